@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class Log;
+
+/// Texts by key from a file of lines "key = value". A missing key gives "".
+class Config {
+ public:
+  bool Load(const std::string& file, Log& log);
+  std::string Text(std::string_view key) const;
+  double Number(std::string_view key, double fallback) const;
+  void Set(std::string key, std::string value) { values_[std::move(key)] = std::move(value); }
+
+ private:
+  std::map<std::string, std::string, std::less<>> values_;
+};
+
+/// Reads "key = value" lines, the form of configuration and string tables: `#` begins a comment
+/// line, a line that starts with blanks continues the one before. Faults are logged as "FILE:LINE:".
+bool ReadPairs(const std::string& file, Log& log,
+               const std::function<void(std::string key, std::string value)>& take);
+
+}  // namespace engine

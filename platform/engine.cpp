@@ -1,0 +1,128 @@
+#include "platform/engine.h"
+
+#include <algorithm>
+
+#include "platform/scene_file.h"
+
+namespace engine {
+
+Engine::Engine(Options given)
+    : options(std::move(given)),
+      profiles(options.saves / "profiles", log),
+      settings(options.saves / "settings.json", log) {
+  machine.developer = options.developer;
+  config.Load((options.assets / "config.txt").string(), log);
+  strings.language = !options.language.empty()         ? options.language
+                     : !config.Text("language").empty() ? config.Text("language")
+                                                        : "en";
+  timeline.on_fault = [this](const std::string& what) {
+    messages.Send("Event_Logic_Error", {{"error", {{"text", what}}}});
+  };
+  for (const char* channel : {"sfx", "env", "soundtrack", "voice"}) {
+    audio.SetVolume(channel, settings.Number(std::string("volume_") + channel, 1));
+  }
+}
+
+Engine::~Engine() = default;
+
+void Engine::Update(double dt) {
+  scene.Sweep();
+  timeline.Advance(dt * time_factor);
+  transporter.Update();
+  input.Refresh();
+  if (reload_) {
+    const auto request = std::exchange(reload_, std::nullopt);
+    Reload(request);
+  }
+}
+
+void Engine::Launch(Game game) {
+  game_ = std::move(game);
+  Reload(std::nullopt);
+}
+
+void Engine::RequestReload(StartRequest request) { reload_ = std::move(request); }
+
+void Engine::Reload(const std::optional<StartRequest>& request) {
+  loading_ = true;
+  audio.StopAll(0.5);
+  messages.DropLevel();
+  timeline.CancelAll([](const Run& run) { return run.what != Run::What::kSound; });
+  transporter.Forget();
+  input.Forget();
+  for (Object* object : scene.All()) {
+    for (const char* event : {"press", "release", "enter", "leave", "drag_start", "drag", "drop", "return"}) {
+      *object->Slot(event) = nullptr;
+    }
+  }
+  if (game_.tear_down) game_.tear_down();
+  scene.Clear();
+  cursors_.clear();
+  cursor_ = 1;
+  level_paused_ = false;
+  if (game_.start) game_.start(request);
+  loading_ = false;
+  messages.Send("Command_Interface_UpdateTextures");
+}
+
+void Engine::PauseLevel(bool paused) {
+  level_paused_ = paused;
+  scene.level().active = !paused;
+  messages.Send("Command_Level_Pause", {{"pause", paused ? 1 : 0}});
+}
+
+void Engine::ReportScreen(std::optional<bool> full, std::optional<bool> wide) {
+  Value record = Value::object();
+  if (full) record["togglefullscreen"] = *full;
+  if (wide) record["togglewidescreen"] = *wide;
+  messages.Send("Event_Screen_Mode", record);
+}
+
+bool Engine::SetFullScreen(bool on) {
+  const bool done = !change_screen || change_screen(on, machine.wide_screen);
+  if (done) machine.full_screen = on;
+  ReportScreen(done, std::nullopt);
+  return done;
+}
+
+bool Engine::SetWideScreen(bool on) {
+  const bool done = !change_screen || change_screen(machine.full_screen, on);
+  if (done) {
+    machine.wide_screen = on;
+    scene.SetWidth(on ? 1366 : 1024);
+    messages.Send("Command_Interface_UpdateTextures");
+  }
+  ReportScreen(std::nullopt, done);
+  return done;
+}
+
+void Engine::Close() {
+  if (closed_) return;
+  closed_ = true;
+  messages.Send("Event_Application_Closing");
+  profiles.SaveAll();
+}
+
+int Engine::LoadCursor(std::string image, int system) {
+  cursors_.push_back({std::move(image), system});
+  return static_cast<int>(cursors_.size()) - 1;
+}
+
+Cursor Engine::cursor() const {
+  return cursor_ >= 0 && cursor_ < static_cast<int>(cursors_.size()) ? cursors_[size_t(cursor_)] : Cursor{};
+}
+
+void Engine::Key(int code) {
+  if (input.EditKey(code)) return;
+  if (machine.developer) messages.Send("Event_Developer_Key", {{"key", code}});
+}
+
+std::filesystem::path Engine::FileOf(std::string_view asset, std::string_view ending) const {
+  constexpr std::string_view kRoot = "assets/";
+  if (asset.starts_with(kRoot)) asset.remove_prefix(kRoot.size());
+  auto file = options.assets / std::string(asset).append(ending);
+  std::error_code ignored;
+  return std::filesystem::is_regular_file(file, ignored) ? file : std::filesystem::path();
+}
+
+}  // namespace engine

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/geometry.h"
+#include "platform/object.h"
+
+namespace engine {
+
+class Scene;
+
+/// Delivers what the player does, one event after the other, each before the call returns. Tests and
+/// the window use the same calls. Points are in field coordinates; any point is legal.
+class Input {
+ public:
+  explicit Input(Scene& scene);
+
+  void Press(Point at);
+  void Release(Point at);
+  void Move(Point at);
+  void Leave();                         // the pointer left the window
+  void Type(std::string_view utf8);     // into the editable text that has the focus
+  /// Keys that edit the focused text; false when nothing has the focus.
+  bool EditKey(int code);
+
+  /// After each update: what is under the pointer may have changed without a move.
+  void Refresh();
+
+  Point cursor() const { return at_; }
+  Object* hovered() const { return hovered_; }
+
+  // --- dragging by code; one drag at a time, a new one stops the old
+  void StartDrag(Object& object);
+  void StopDrag();  // drops it here, inside the call
+  Object* dragged() const { return dragged_; }
+  /// Whether something else moves this object. A dropped object that is still carried was refused:
+  /// the drag goes on and the next press or release drops it again.
+  std::function<bool(const Object&)> carried;
+
+  void SetFocus(Object* edit);
+  Object* focus() const { return focus_; }
+
+  void Forget();  // everything, without telling anyone: the level is being replaced
+
+ private:
+  void Call(Object& object, Handler Object::* slot);
+  void BeginDrag(Object& object);
+  void Hover();
+  void MoveDragged();
+  void Drop();
+  void OnRemoved(Object& object);
+
+  Scene& scene_;
+  Point at_{-1000, -1000}, pressed_at_;
+  Object* hovered_ = nullptr;
+  Object* pressed_ = nullptr;
+  Object* focus_ = nullptr;
+  Object* dragged_ = nullptr;
+  bool held_ = false, inside_ = false;
+  Object* home_ = nullptr;  // parent at the start of the drag
+  Point home_at_;
+};
+
+}  // namespace engine

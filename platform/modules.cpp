@@ -1,0 +1,38 @@
+#include "platform/modules.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Module::Module(Modules& modules, std::string name) : modules_(modules), name_(std::move(name)) {
+  modules_.modules_[name_].push_back(this);
+}
+
+Module::~Module() {
+  const auto found = modules_.modules_.find(name_);
+  std::erase(found->second, this);
+  if (found->second.empty()) modules_.modules_.erase(found);
+}
+
+const Operation* Module::FindOperation(std::string_view name) const {
+  const auto found = operations_.find(name);
+  return found == operations_.end() ? nullptr : &found->second;
+}
+
+void Module::AddOperation(Operation operation) {
+  const std::string name = operation.name;
+  operations_.insert_or_assign(name, std::move(operation));
+}
+
+Module* Modules::Find(std::string_view name) const {
+  const auto found = modules_.find(name);
+  return found == modules_.end() ? nullptr : found->second.back();
+}
+
+std::vector<std::string> Modules::Names() const {
+  std::vector<std::string> names;
+  for (const auto& [name, modules] : modules_) names.push_back(name);
+  return names;
+}
+
+}  // namespace engine

@@ -1,0 +1,155 @@
+#include "platform/scene.h"
+
+#include <algorithm>
+#include <array>
+
+#include "platform/log.h"
+
+namespace engine {
+
+Scene::Scene(Log& log, Timeline& timeline, Assets& assets)
+    : log(log), timeline(timeline), assets(assets), null_(std::make_unique<Object>(*this, "", Kind::kGroup)) {
+  null_->exists_ = false;
+  const auto root = [this](const char* name, Object* parent, double depth) {
+    auto object = std::make_unique<Object>(*this, name, Kind::kGroup);
+    Object* raw = object.get();
+    raw->pos_z = depth;
+    objects_[name] = std::move(object);
+    if (parent) raw->Link(*parent);
+    return raw;
+  };
+  application_ = root("application_root", nullptr, 0);
+  storage_ = root("storage_root", nullptr, 0);
+  level_ = root("level_root", application_, 0);
+  interface_ = root("interface_hub", application_, 1);
+  screen_ = root("screen_root", application_, 2);
+  drag_ = root("drag_root", application_, 3);
+}
+
+Scene::~Scene() = default;
+
+Object& Scene::operator[](std::string_view name) {
+  const auto found = objects_.find(name);
+  if (found != objects_.end()) return *found->second;
+  static_cast<Properties&>(*null_) = Properties();  // whatever somebody wrote into it
+  return *null_;
+}
+
+bool Scene::Exists(std::string_view name) const { return objects_.find(name) != objects_.end(); }
+
+Object& Scene::Create(std::string_view name, Kind kind) {
+  if (name.empty()) return (*this)[""];
+  if (const auto taken = objects_.find(name); taken != objects_.end()) {
+    log.Write("WARNING: " + std::string(name) + " exists already");
+    return *taken->second;
+  }
+  auto object = std::make_unique<Object>(*this, std::string(name), kind);
+  Object& created = *object;
+  created.Link(*storage_);
+  objects_.emplace(name, std::move(object));
+  return created;
+}
+
+Object& Scene::Clone(Object& source, Object& parent, std::string_view suffix) {
+  if (!source.exists() || !parent.exists()) return (*this)[""];
+  const std::string name = source.name() + std::string(suffix);
+  if (Exists(name)) return Create(name, source.kind());
+  Object& copy = Create(name, source.kind());
+  copy.CopyFrom(source);
+  copy.AttachTo(parent);
+  for (Object* child : source.Children()) {
+    if (child != &copy) Clone(*child, copy, suffix);
+  }
+  return copy;
+}
+
+std::vector<Object*> Scene::All() const {
+  std::vector<Object*> all;
+  all.reserve(objects_.size());
+  for (const auto& [name, object] : objects_) all.push_back(object.get());
+  std::sort(all.begin(), all.end(), [](const Object* a, const Object* b) { return a->name() < b->name(); });
+  return all;
+}
+
+Object* Scene::Hit(Point at, const Object* except) const {
+  // The point goes down the tree into each object's own units, front to back.
+  const auto search = [&](const auto& self, const Object& object, Point outside) -> const Object* {
+    if (!object.input || !object.active || &object == except) return nullptr;
+    Point own = object.Local(outside);
+    if (!object.followscale) {
+      Transform back;
+      if (!object.World().Invert(back)) return nullptr;
+      own = back(at);
+    }
+    if (object.croprect_on &&
+        !Rect{object.croprect_x, object.croprect_y, object.croprect_w, object.croprect_h}.Contains(own)) {
+      return nullptr;
+    }
+    const auto& children = object.DrawOrder();
+    for (size_t i = children.size(); i > 0; --i) {
+      if (const Object* hit = self(self, *children[i - 1], own)) return hit;
+    }
+    Rect area;
+    return object.HitArea(area) && area.Contains(own) ? &object : nullptr;
+  };
+  return const_cast<Object*>(search(search, *application_, at));
+}
+
+bool Scene::DropTest(const Object& object, const Object& target, const Object* parent) const {
+  if (!object.exists() || !target.exists() || !target.Lives()) return false;
+  if (parent && !target.HangsBelow(*parent)) return false;
+  Rect area;
+  Transform back;
+  return target.HitArea(area) && target.World().Invert(back) &&
+         area.Contains(back(object.ScenePosition()));
+}
+
+bool Scene::Overlap(const Object& a, const Object& b) const {
+  Rect areas[2];
+  if (!a.exists() || !b.exists() || !a.Lives() || !b.Lives() || !a.HitArea(areas[0]) ||
+      !b.HitArea(areas[1])) {
+    return false;
+  }
+  std::array<std::array<Point, 4>, 2> corners;
+  const Object* objects[] = {&a, &b};
+  for (int i = 0; i < 2; ++i) {
+    const Transform world = objects[i]->World();
+    const Rect& r = areas[i];
+    corners[i] = {world({r.x, r.y}), world({r.x + r.w, r.y}), world({r.x + r.w, r.y + r.h}),
+                  world({r.x, r.y + r.h})};
+  }
+  // Two tilted rectangles are apart when a line along one of their edges parts them.
+  for (const auto& shape : corners) {
+    for (int edge = 0; edge < 2; ++edge) {
+      const Point along{shape[edge + 1].x - shape[edge].x, shape[edge + 1].y - shape[edge].y};
+      double low[2], high[2];
+      for (int i = 0; i < 2; ++i) {
+        low[i] = 1e300;
+        high[i] = -1e300;
+        for (const Point& p : corners[i]) {
+          const double place = p.x * along.x + p.y * along.y;
+          low[i] = std::min(low[i], place);
+          high[i] = std::max(high[i], place);
+        }
+      }
+      if (high[0] <= low[1] || high[1] <= low[0]) return false;
+    }
+  }
+  return true;
+}
+
+void Scene::SetWidth(double width) {
+  width_ = std::clamp(width, 1024.0, 1366.0);
+  screen_->pos_x = -(width_ - 1024) / 2;
+}
+
+void Scene::Clear() {
+  for (Object* root : {level_, interface_, screen_, drag_, storage_}) {
+    while (!root->children_.empty()) root->children_.back()->Delete();
+    root->active = root->input = root->visible = true;
+  }
+}
+
+void Scene::Sweep() { deleted_.clear(); }
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "platform/value.h"
+
+namespace engine {
+
+/// The world outside the program. This base does nothing but remember what was asked, which is what
+/// tests and the headless host use; the window host really opens pages and copies files.
+class Services {
+ public:
+  virtual ~Services() = default;
+
+  virtual void Analytics(int number, const std::string& text) { Note("analytics", number, text); }
+  virtual void Notify(const std::string& text, double seconds) { Note("notify", text, seconds); }
+  virtual void OpenPage(const std::string& address) { Note("page", address); }
+  virtual void KeepAwake(bool on) { Note("awake", on); }
+  /// Never writes over a file; false when nothing could be copied.
+  virtual bool CopyToDocuments(const std::string& asset) {
+    Note("documents", asset);
+    return true;
+  }
+  virtual void SetWallpaper(const std::string& asset) { Note("wallpaper", asset); }
+  virtual void InstallScreensaver() { Note("screensaver"); }
+  virtual void SignIn(const std::string& provider) { Note("sign in", provider); }
+  virtual void Consent(const std::string& what, bool given) { Note("consent", what, given); }
+  virtual void PersonalData(const std::string& verb) { Note("personal data", verb); }
+  virtual std::string TermsText(const std::string& which) {
+    Note("terms", which);
+    return "";
+  }
+
+  std::string expansion_file;  // "download", "ready", "error" or nothing
+
+  struct Request {
+    std::string what;
+    Value arguments;
+  };
+  std::vector<Request> requests;
+
+ protected:
+  template <typename... Args>
+  void Note(std::string what, const Args&... arguments) {
+    requests.push_back({std::move(what), Value::array({Value(arguments)...})});
+  }
+};
+
+/// http and https only, nothing a shell or another program could read as more than an address.
+bool IsWebAddress(const std::string& address);
+
+}  // namespace engine

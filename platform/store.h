@@ -1,0 +1,86 @@
+// What stays when the program ends: profiles with one save table each, and the settings.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/value.h"
+
+namespace engine {
+
+class Log;
+
+/// Writes a new file, makes sure that it is on the disk, and exchanges it for the old one, which
+/// stays whole when anything fails on the way.
+bool WriteFile(const std::filesystem::path& file, const std::string& content, Log& log);
+
+/// Renames a file that can't be read to a free name beside it.
+void PutAside(const std::filesystem::path& file, Log& log);
+
+class Profiles {
+ public:
+  enum class State { kNone, kDamagedList, kReady };
+
+  /// Reads the list in this folder, making the folder when there is none.
+  Profiles(std::filesystem::path folder, Log& log);
+
+  State state() const { return state_; }
+  const std::vector<std::string>& names() const { return names_; }  // in the order they were added
+  std::optional<std::string> current() const;
+
+  bool Add(const std::string& name);  // refuses a taken, empty or unreadable name
+  bool Delete(const std::string& name);  // the next one, else the one before, becomes current
+  bool Choose(const std::string& name);
+
+  /// The table in memory. It is there from the start on, with or without a profile.
+  Value table = Value::object();
+
+  /// Makes the table in memory that of the current profile. When it is so already it is kept, since
+  /// only memory holds what has happened since the last save. Storage is read after a start, a
+  /// choice or Disown. False when there is no profile or its file is damaged; the file is then put
+  /// aside and the table in memory stays.
+  bool LoadTable();
+  /// The table in memory belongs to nobody: the next load reads storage.
+  void Disown();
+  /// The table in memory belongs to the current profile from now on, whatever is stored.
+  void Own();
+  bool owned() const { return owner_.has_value() && owner_ == current_; }
+
+  /// Writes the list and, when the table in memory belongs to a profile, that profile's file.
+  bool SaveAll();
+
+ private:
+  struct Entry {
+    std::string name;
+    int number;  // of its file: a typed name never becomes a path
+  };
+  std::filesystem::path FileOf(int number) const;
+  void ReadList();
+  bool WriteList();
+
+  std::filesystem::path folder_;
+  Log& log_;
+  State state_ = State::kNone;
+  std::vector<Entry> entries_;
+  std::vector<std::string> names_;
+  std::optional<int> current_, owner_;
+  int next_ = 1;
+};
+
+/// Volumes, screen modes and the like, apart from the profiles.
+class Settings {
+ public:
+  Settings(std::filesystem::path file, Log& log);
+  double Number(std::string_view name, double fallback) const;
+  bool Flag(std::string_view name, bool fallback) const;
+  void Set(std::string_view name, const Value& value);  // written at once
+
+ private:
+  std::filesystem::path file_;
+  Log& log_;
+  Value values_ = Value::object();
+};
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Log;
+
+/// A piece of a text that is drawn in one colour. The colour may be absent: that of the object.
+struct TextPart {
+  std::string text;
+  bool coloured = false;
+  double r = 1, g = 1, b = 1;
+  bool operator==(const TextPart&) const = default;
+};
+
+/// The string tables. Files hold lines "key = text"; in a text `\n` breaks the line, {0} to {4} are
+/// the parameters and {color R G B}...{/color} colours a stretch, where each of R, G and B is a
+/// number from 0 to 1 or a parameter.
+class Strings {
+ public:
+  /// Adds the table "assets/strings" in the present language: every file `strings.LANGUAGE.txt` of
+  /// its folder and below. Keys that come later win.
+  bool Load(const std::string& path, Log& log);
+
+  /// The text as written in the table; a missing key gives the key itself.
+  const std::string& Find(const std::string& key) const;
+  bool Has(std::string_view key) const { return table_.find(key) != table_.end(); }
+
+  /// Lines of coloured parts. Marks of the pattern are read first and the parameters put in
+  /// literally, so that a player's name never acts as a mark.
+  using Lines = std::vector<std::vector<TextPart>>;
+  static Lines Format(std::string_view pattern, const std::array<std::string, 5>& params);
+  static Lines Raw(std::string_view text);  // no marks, only real line breaks
+
+  std::string language = "en";
+  const std::map<std::string, std::string, std::less<>>& table() const { return table_; }
+
+ private:
+  std::map<std::string, std::string, std::less<>> table_;
+};
+
+// UTF-8 by code point, for names and texts that are cut.
+size_t Length(std::string_view utf8);
+std::string Cut(std::string_view utf8, size_t first, size_t count);
+std::string UpperCase(std::string_view utf8);
+std::string LowerCase(std::string_view utf8);
+std::string Valid(std::string_view utf8);  // broken sequences and control signs left out
+
+}  // namespace engine
