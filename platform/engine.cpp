@@ -15,6 +15,7 @@ Engine::Engine(Options given)
   strings.language = !options.language.empty()         ? options.language
                      : !config.Text("language").empty() ? config.Text("language")
                                                         : "en";
+  scene.measure_text = [this](const Object& text) { return typesetter.LayoutOf(text).size; };
   timeline.on_fault = [this](const std::string& what) {
     messages.Send("Event_Logic_Error", {{"error", {{"text", what}}}});
   };

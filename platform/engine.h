@@ -19,6 +19,7 @@
 #include "platform/services.h"
 #include "platform/store.h"
 #include "platform/strings.h"
+#include "platform/text.h"
 #include "platform/timeline.h"
 #include "platform/transporter.h"
 
@@ -106,6 +107,7 @@ class Engine {
   Config config;
   Assets assets;
   Strings strings;
+  Typesetter typesetter{strings, assets, log};
   Timeline timeline{log};
   Scene scene{log, timeline, assets};
   Input input{scene};
