@@ -1,0 +1,107 @@
+// What nearly every action shows is built from these. They start at once and end later.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// From the present value to the target; `t` overrides the time that the distance takes.
+struct Move {
+  Callback end;
+  std::optional<double> t;
+  int ease = 2;
+  double t_scale = 1;
+};
+
+struct Glow {
+  double alp_max = 1, time = 0.3;  // of a full swing
+  Callback end;
+  int ease = 2;
+};
+
+struct Grey {
+  double pause = 0, min = 0.35, max = 1, t = 0.35;
+  int ease = 2;
+};
+
+struct Tint {
+  double r = 1, g = 1, b = 1, t_scale = 0.33, pause = 0;
+  int ease = 2;
+  Callback end;
+};
+
+struct Turn {
+  double speed = 8, speed_pow = 0.75;
+  std::optional<double> t;
+  int ease = 3;
+};
+
+/// One object after the other, as a wave from a point reaches them.
+struct Wave {
+  Point from;
+  double speed = 1000;  // pixels a second
+  Callback end;
+};
+
+class Anim {
+ public:
+  explicit Anim(Game& game);
+
+  /// A function of an animated object with its sound. With no object and function the callback
+  /// still follows, one update later. Replaced by developer tools.
+  std::function<void(const std::string& anim, const std::string& func, Callback end,
+                     const std::string& sfx)>
+      play;
+  void AnimPlay(const std::string& anim, const std::string& func, Callback end = {},
+                const std::string& sfx = "") {
+    play(anim, func, std::move(end), sfx);
+  }
+  /// Back to frame 0 from where it stands.
+  void AnimReverse(const std::string& anim, Callback end = {}, const std::string& sfx = "",
+                   int ease = 0);
+  /// The answer to a click on a use place without the item: a move, then a word, under the lock.
+  void Need(const std::string& anim, const std::string& func, const std::string& bbt_need,
+            const std::string& sfx = "");
+  void PlayCheck(const std::string& anim, const std::string& func, const std::string& sfx = "");
+  void PlayFromStatic(const std::string& anim, const std::string& func, const std::string& after,
+                      Callback end = {}, bool donotlock = false);
+  void ReTag(const std::string& anim);
+  void SwitchByAlpha(const std::string& out, const std::string& in, double time = 0.5,
+                     bool eased = true);
+
+  // Property builders: from the present value to the target. They give the seconds they take.
+  double Scale(const std::string& object, double scale, Move move = {});
+  double ScaleX(const std::string& object, double scale, Move move = {});
+  double ScaleY(const std::string& object, double scale, Move move = {});
+  double ScaleXY(const std::string& object, double scale_x, double scale_y, Move move = {});
+
+  std::optional<double> Light(const std::string& object, bool on, Glow glow = {});
+  void LightBlink(const std::string& object, Callback end = {});
+
+  std::optional<std::pair<double, double>> Color(const std::string& object, bool to_max,
+                                                 Callback end = {}, Grey grey = {});
+  std::optional<double> ColorRGB(const std::string& object, Tint tint = {});
+
+  double AngNorm(const std::string& object, double ang_end, Callback end = {}, Turn turn = {});
+
+  double ScaleWave(const std::vector<std::string>& objects, double scale, Wave wave,
+                   Move move = {});
+  void ObjsLightWave(const std::vector<std::string>& objects, bool on, Wave wave, Glow glow = {});
+  void AngNormWave(const std::vector<std::string>& objects, double ang_end, Wave wave,
+                   Turn turn = {});
+
+ private:
+  double Delay(const std::string& object, const Wave& wave) const;
+  /// Calls back when every one of the objects and the farthest start have reported.
+  Callback Count(const std::vector<std::string>& objects, const Wave& wave);
+
+  Game& game_;
+};
+
+}  // namespace game

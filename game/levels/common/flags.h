@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+struct Progress;
+
+/// What is started and done in the running chapter. Marking an event runs none of its handlers and
+/// saves nothing: the action raises the event, and the next room change saves.
+class Flags {
+ public:
+  explicit Flags(Game& game) : game_(game) {}
+
+  void SetEventDone(const std::string& event);
+  /// Nothing, with a log line, for an event without a record.
+  std::optional<bool> IsEventDone(std::string_view event) const;
+  void SetEventStart(const std::string& event);
+  bool IsEventStart(std::string_view event) const;
+  bool Done(std::string_view event) const;  // without a log line
+
+  /// Every name is done; "puzzle12" and "card3" are done when that collectible is held.
+  bool CheckRequirements(const std::vector<std::string>& names) const;
+  int CountRequirements(const std::vector<std::string>& names) const;
+
+  // Hidden-object scenes, by short name. Marked tasks can't be found until an action frees them.
+  void InitHo(const std::string& scene);
+  void SetMarkedTask(const std::string& scene, const std::string& task);
+  void UnmarkTask(const std::string& scene, const std::string& task);
+  bool IsMarkedTask(std::string_view scene, std::string_view task) const;
+  bool IsUnmarkedTask(std::string_view scene, std::string_view task) const;
+  bool IsFindedTask(std::string_view scene, std::string_view name) const;
+  int GetFindedTaskCount(std::string_view scene, std::string_view task) const;
+
+ private:
+  Progress* Record(std::string_view event) const;
+
+  Game& game_;
+};
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// What the game asks about the device, and what phones and tablets need on every change of place.
+class Port {
+ public:
+  explicit Port(Game& game);
+
+  int isPortable() const { return 1; }  // the adjustments run on every platform
+  int inDevices() const;
+  int isTablet() const;
+  std::string ios_lang() const;  // the language of texts and files, one that the game has
+
+  // A layer that takes every tap for a while. Blocks don't nest: the first end frees it.
+  void TapDownLocker(bool on);
+  void TapDown(double seconds = 0.7);
+  void TapDownTimer(double seconds = 0.7, Callback callback = {});
+  void TapDownEnd();
+  void callFuncTimer(double seconds, Callback callback);
+
+  bool topParentIsStorage(const std::string& object) const;
+  void VideoResizeInRoom(const std::string& room);
+  void LogEvent(const std::string& event, const std::string& status, const Value& result = "close");
+  void InventoryPopupInit(const std::string& object);
+  void InventoryPopupItem(const std::string& object);
+  void ShowPopUp();
+  void ShowPopUpHO(const std::string& text);
+  void fixUI();
+
+  // The glow of room exits.
+  struct Gate {
+    std::string place, glow;
+    bool lit = false;
+  };
+  std::vector<Gate>* GetCurListGates();
+  void GrmLightOn(const std::string& room);
+  void GrmEventLightOn(const std::string& glow);
+  void GrmEventLightOff(const std::string& glow);
+  void AnimRoomGmfx(const std::string& room);  // gates fade in on the first visit
+
+  void Scale(const std::string& room);  // pinch zoom for this place, or off for ""
+
+  bool skip_mg = false, skip_click = false, active_popup = false, TaskPanelActive = false;
+
+ private:
+  std::string PortTimer(const std::string& prefix);
+  void Pulse(const std::string& glow);
+
+  Game& game_;
+  std::vector<Gate> gates_[2];
+  std::set<std::string> logevent_array_;
+  bool backdrop_ = false;
+};
+
+}  // namespace game

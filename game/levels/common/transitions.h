@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "game/shared/game.h"
+#include "game/shared/zones.h"
+
+namespace game {
+
+/// How rooms come and go.
+class RoomTransitions {
+ public:
+  explicit RoomTransitions(Game& game) : game_(game) {}
+
+  static constexpr const char* kBlack = "spr_room_black_screen";
+  static constexpr double kFadeTime = 1;  // of both fades together
+
+  void PlaceBlack();
+  void ShowBlack(Callback end);  // takes the room lock
+  void HideBlack(Callback end);  // frees it after the end
+
+  /// A short camera move of the shown room toward an object, or back.
+  void Zoom(const std::string& room, const std::string& target, bool zoom_in, Callback end = {},
+            double scale = 1.1);
+
+  bool UseItemLock = false;  // drops and the companion wait while a puzzle or note is open
+
+ private:
+  void HideInventoryFor(const std::string& room, bool fade);
+
+  Game& game_;
+  std::string black_mg_;  // the minigame that ShowBlack has seen to
+};
+
+/// How zones grow and shrink.
+class ZoneTransitions {
+ public:
+  explicit ZoneTransitions(Game& game);
+
+  static constexpr const char* kBlack = "spr_subroom_black_screen";
+  static constexpr double kTime = 0.5;
+
+  void Show(const std::string& zone, Point begin, Point end, bool nested, Callback done);
+  void Hide(const std::string& zone, Point begin, Point end, bool nested, Callback done);
+
+ private:
+  void HideMinigame(const std::string& zone);
+
+  Game& game_;
+};
+
+}  // namespace game

@@ -1,0 +1,129 @@
+// What the parts of the game reach each other through. A Game lives as long as a level: every
+// chapter switch builds a new one, so nothing of the old chapter can stay behind. What outlives it
+// is in Run.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/engine.h"
+
+namespace game {
+
+using engine::Callback;
+using engine::Object;
+using engine::Point;
+using engine::Scene;
+using engine::Value;
+
+struct SaveTable;
+class Game;
+class Anim;
+class Chapters;
+class EngineMessages;
+class Events;
+class Flags;
+class Iface;
+class Locks;
+class Navigation;
+class PlaceModule;
+class Pools;
+class Port;
+class Profiles;
+class Rooms;
+class RoomTransitions;
+class Timers;
+class Zones;
+class ZoneTransitions;
+
+/// What a run of the program keeps across chapters.
+struct Run {
+  explicit Run(engine::Engine& engine);
+  ~Run();
+
+  engine::Engine& engine;
+  std::unique_ptr<SaveTable> save;
+  std::unique_ptr<EngineMessages> messages;  // subscribed once, at the launch
+  bool is_sounddevicechecked = false;
+  Game* game = nullptr;  // of the present level; absent between two
+};
+
+/// The chapter that is being played, as its module describes it.
+struct Chapter {
+  std::string name;      // "menu", "level", ...
+  std::string progress;  // the type of its progress: "std", "ext", "scr"; none in the menu
+  std::vector<std::string> room_names;      // modules, in the order they are loaded
+  std::vector<std::string> progress_names;  // events, in the order they are replayed
+  struct Relation {
+    std::string exitroom;  // where a hidden-object scene leads back to
+  };
+  std::map<std::string, Relation, std::less<>> relations;
+};
+
+class Game {
+ public:
+  explicit Game(Run& run);
+  ~Game();
+  Game(const Game&) = delete;
+
+  Run& run;
+  engine::Engine& engine;
+  Scene& scene;
+  SaveTable& save;
+  Chapter chapter;
+  bool is_inmenunow = false;
+
+  // --- the framework
+  std::unique_ptr<Events> events;  // handlers of progress events and their queue
+  std::unique_ptr<Rooms> rooms;    // the place that fills the screen
+  std::unique_ptr<RoomTransitions> room_transitions;
+  std::unique_ptr<Zones> zones;  // close-ups of parts of a room
+  std::unique_ptr<ZoneTransitions> zone_transitions;
+  std::unique_ptr<Navigation> navigation;  // the way to go anywhere
+  std::unique_ptr<Chapters> chapters;      // start, load and switch
+  std::unique_ptr<Profiles> profiles;
+  std::unique_ptr<Iface> iface;  // widgets
+
+  // --- the library
+  std::unique_ptr<Flags> flags;  // what is started and done
+  std::unique_ptr<Locks> locks;  // input blocked while a step runs
+  std::unique_ptr<Timers> timers;
+  std::unique_ptr<Pools> pools;
+  std::unique_ptr<Anim> anim;
+  std::unique_ptr<Port> port;
+
+  /// Loads a module by its asset path: builds what is registered there and reads the scene file
+  /// beside it. Loading again replaces it. Nothing, with a log line, for an unknown path.
+  engine::Module* LoadModule(const std::string& path);
+  /// The room, scene or minigame of that name, when it is loaded.
+  PlaceModule* Place(std::string_view name) const;
+
+  /// Joins the values as log lines do: one text as it stands, several each followed by "; ".
+  void LogTrace(const std::vector<Value>& values) { log_trace(values); }
+  std::function<void(const std::vector<Value>&)> log_trace;  // replaced by the test bot
+
+ private:
+  std::map<std::string, std::unique_ptr<engine::Module>> modules_;  // by path
+};
+
+/// Puts a module under an asset path; written once beside the module it names.
+struct Registration {
+  using Factory = std::unique_ptr<engine::Module> (*)(Game&);
+  Registration(const char* path, Factory factory);
+
+  static const std::map<std::string, Factory>& All();
+};
+
+template <typename T>
+std::unique_ptr<engine::Module> Make(Game& game) {
+  return std::make_unique<T>(game);
+}
+
+/// Ties the game to an engine and starts it, with the menu or with the chapter asked for.
+void Launch(Run& run, std::optional<engine::StartRequest> first = std::nullopt);
+
+}  // namespace game

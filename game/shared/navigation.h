@@ -1,0 +1,67 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// Cursors in the order in which every level loads them.
+enum CursorNumber {
+  CURSOR_NULL,
+  CURSOR_DEFAULT,
+  CURSOR_LOUPE,
+  CURSOR_GET,
+  CURSOR_HAND,
+  CURSOR_USE,
+  CURSOR_DOWN,
+  CURSOR_UP,
+  CURSOR_LEFT,
+  CURSOR_RIGHT,
+  CURSOR_LOCK,
+  CURSOR_TALK
+};
+
+/// The front door of every move: it records where to resume and runs the handlers that wait for the
+/// place before the way there begins.
+class Navigation {
+ public:
+  explicit Navigation(Game& game) : game_(game) {}
+
+  void GotoRoom(const std::string& room, bool dontsave = false);
+  void GotoStartRoom(const std::string& start_room, bool forcibly);
+
+  /// Opens a zoom zone; it grows from the point, or from the cursor.
+  void GotoSubRoom(const std::string& zone, std::optional<Point> begin = std::nullopt);
+  void CloseSubRoom();
+
+  /// The room last asked for. The one on screen is Rooms::GetCurrent, which changes under the
+  /// black.
+  std::optional<std::string> GetCurrentRoom() const { return currentroom_; }
+  std::optional<std::string> GetPrevRoom() const { return previousroom_; }
+  std::optional<std::string> GetCurrentSubRoom() const { return current_zz_; }
+  std::optional<std::string> GetPrevSubRoom() const { return previous_zz_; }
+  bool IsInSubRoom() const { return current_zz_.has_value(); }
+
+  /// Whether a dragged object counts as dropped on a target: never while a zone moves, and only
+  /// with a zone open exactly when the target lies in one.
+  bool ApplyObj(const std::string& object, const std::string& target, bool in_zone,
+                const std::string& parent = "") const;
+
+  int GetGameMode() const;
+  void UpdateGameMode(int mode);  // tells the widgets
+  void SaveInterfaceTimers();     // hint and skip charges into the save table
+  void ProjectSet();              // name and version, and the banner in the log
+
+  std::optional<std::string> current_mg;  // short name of the minigame that is shown
+
+ private:
+  void BeforeRoom(const std::string& room);
+  void BeforeSubRoom(const std::string& zone, Point begin, Point end);
+
+  Game& game_;
+  std::optional<std::string> currentroom_, previousroom_, current_zz_, previous_zz_;
+};
+
+}  // namespace game

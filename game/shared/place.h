@@ -1,0 +1,63 @@
+// Rooms, hidden-object scenes and minigames are places that fill the screen; each is one module
+// named like its scene object. The framework calls the hooks, scene data and item drops call the
+// actions.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+class PlaceModule : public engine::Module {
+ public:
+  PlaceModule(Game& game, std::string name);
+
+  /// Registers hint records, handlers, zones and actions; once, before saved progress is replayed.
+  virtual void Init() = 0;
+  virtual void Load() {}
+  virtual bool IsZoomable() const { return false; }
+
+  virtual void PreOpen() {}   // before the fade from black
+  virtual void Open() {}      // after it, before input returns
+  virtual void PreClose() {}  // as the player leaves
+  virtual void Close() {}     // under the black
+
+  // The buttons of a minigame, for puzzles of this place or of its zones.
+  virtual void Reset() {}
+  virtual void Skip() {}
+  virtual std::optional<std::string> GetInfoId() { return std::nullopt; }
+  virtual std::optional<std::string> GetInfoLongId() { return std::nullopt; }
+
+  // Dialogues and hidden-object scenes.
+  virtual void SwitchFrase(const std::string& /*dialogue*/, int /*number*/) {}
+  virtual void ItemFound(const std::string& /*name*/, const std::string& /*object*/) {}
+  virtual void HoComplete() {}
+  virtual bool CustomHint() { return false; }  // false: there is none
+  virtual bool clk_hint() { return false; }    // replaces the hint of the panels
+  virtual bool DialogHo_Show_Custom() {
+    return false;
+  }  // true: it took the place of the win dialog
+  virtual bool DialogHo_Hide_Custom() {
+    return false;
+  }  // true: it took the place of the standard exit
+
+  std::optional<std::string> mini_ho;  // the scene that runs inside one of its zones or close-ups
+  bool gates_shown = false;            // they fade in on the first visit only
+
+  /// An action under the event's name, called with the object that was clicked or dropped.
+  using Action = std::function<void(const std::string& object)>;
+  void DefineAction(std::string_view name, Action action);
+  bool HasAction(std::string_view name) const { return FindOperation(name) != nullptr; }
+  /// Does nothing but log when there is no such action.
+  void Do(std::string_view name, const std::string& object = "");
+
+ protected:
+  Game& game_;
+  Scene& scene;
+};
+
+}  // namespace game

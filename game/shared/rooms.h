@@ -1,0 +1,59 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+enum class Step { kPreOpen, kOpen, kPreClose, kClose };
+enum class When { kBefore, kAfter };
+
+/// Extra handlers around the steps of rooms, zones and close-ups: notes, ambience, ambient videos.
+class StepHandlers {
+ public:
+  void Add(When when, Step step, std::string_view place, Callback handler);
+  void Run(When when, Step step, std::string_view place) const;
+
+ private:
+  std::map<std::pair<std::pair<When, Step>, std::string>, std::vector<Callback>> handlers_;
+};
+
+/// Shows one place at a time and switches through black: 0.5 s down, 0.5 s up.
+class Rooms {
+ public:
+  explicit Rooms(Game& game);
+
+  static constexpr const char* kHub = "room_hub";  // where rooms wait that aren't shown
+
+  /// Only Navigation calls this.
+  void Switch(const std::string& room);
+  /// The room on screen, "" before the first.
+  const std::string& GetCurrent() const { return current_; }
+  PlaceModule* Current() const;
+
+  void SetAutosave(bool on) { is_autosave_ = on; }
+  void SetCurrentRoomActive(bool active);
+  void SetCurrentRoomInput(bool input);
+  bool switching() const { return switching_; }
+
+  StepHandlers steps;
+
+ private:
+  void Execute(const std::string& room, Step step);
+  void UnderBlack();
+  void Shown();
+
+  Game& game_;
+  std::string current_, target_;
+  bool is_autosave_ = false, switching_ = false;
+};
+
+}  // namespace game
