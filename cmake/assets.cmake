@@ -1,0 +1,14 @@
+# What the program loads at run time: pictures made from drawings, scene files, tables and fonts.
+
+find_program(RSVG_CONVERT rsvg-convert REQUIRED)
+foreach(font "PTSERIF;PTF55F.ttf;DejaVuSerif.ttf" "PTSERIF_BOLD;PTF75F.ttf;DejaVuSerif-Bold.ttf")
+  list(POP_FRONT font name)
+  find_file(${name} NAMES ${font} PATHS /usr/share/fonts/truetype
+            PATH_SUFFIXES paratype dejavu REQUIRED)
+endforeach()
+
+# The script itself finds out what changed, so that a new drawing needs no new configuration.
+add_custom_target(assets
+  COMMAND sh ${CMAKE_SOURCE_DIR}/tools/assets.sh ${CMAKE_SOURCE_DIR}
+          ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${PTSERIF} ${PTSERIF_BOLD}
+  COMMENT "Assets" VERBATIM)

@@ -1,0 +1,87 @@
+#!/bin/sh
+# Builds the folder that stands for "assets/" at run time: draws SVG files as PNG, copies data and
+# fonts, lists the sizes of all pictures, and drops what has no source any more. Only what changed is
+# made again. File names hold no blanks.
+#
+# usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT
+set -eu
+export LC_ALL=C
+script=$(realpath "$0")
+mkdir -p "$2"
+assets=$(realpath "$2")
+cd "$1"
+lists=$(mktemp -d)
+trap 'rm -rf "$lists"' EXIT
+
+# Lines "source target", the target within the assets folder.
+{
+  find game tests/workshop -type f \( -name '*.svg' -o -name '*.xml' -o -name '*.txt' \) | sort |
+    awk '{
+      target = $0
+      sub(/^game\//, "", target)
+      sub(/^tests\/workshop\//, "levels/workshop/", target)
+      sub(/\.svg$/, ".png", target)
+      print $0, target
+    }'
+  echo "$3 fonts/ptserif.ttf"
+  echo "$4 fonts/ptserif_bold.ttf"
+} > "$lists/all"
+
+{ awk '{ print $2 }' "$lists/all"; echo pictures.txt; } | sort > "$lists/wanted"
+(cd "$assets" && find . -type f \( -name '*.png' -o -name '*.xml' -o -name '*.txt' -o -name '*.ttf' \) |
+  sed 's,^\./,,' | sort | comm -23 - "$lists/wanted" | xargs -r rm -f)
+
+grep -v '\.svg ' "$lists/all" | while read -r source target; do
+  file=$assets/$target
+  [ "$file" -nt "$source" ] && continue
+  mkdir -p "${file%/*}"
+  cp "$source" "$file.$$"
+  mv "$file.$$" "$file"
+done
+
+# Lines "source target width height": a drawing is as large as its width and height say, else its
+# viewBox.
+awk '
+  function number(name) {
+    if (!match(tag, "[ \t]" name "=[\"\047][0-9.]+(px)?[\"\047]")) return 0
+    value = substr(tag, RSTART, RLENGTH)
+    gsub(/[^0-9.]/, "", value)
+    return value + 0
+  }
+  $1 ~ /\.svg$/ {
+    tag = ""
+    while (tag !~ /<svg[^>]*>/ && (getline line < $1) > 0) tag = tag " " line
+    close($1)
+    tag = substr(tag, index(tag, "<svg"))
+    sub(/>.*$/, "", tag)
+    width = number("width")
+    height = number("height")
+    if ((!width || !height) && match(tag, /viewBox=["\047][^"\047]+/)) {
+      split(substr(tag, RSTART + 9, RLENGTH - 9), box, /[ ,]+/)
+      width = box[3]
+      height = box[4]
+    }
+    if (width > 0 && height > 0) {
+      print $1, $2, width, height
+    } else {
+      print $1 ": has neither width and height nor a viewBox" > "/dev/stderr"
+      faults = 1
+    }
+  }
+  END { exit faults }' "$lists/all" > "$lists/pictures"
+awk '{ sub(/\.png$/, "", $2); print "assets/" $2 " = " $3 " " $4 }' "$lists/pictures" > "$lists/sizes"
+cmp -s "$lists/sizes" "$assets/pictures.txt" || cp "$lists/sizes" "$assets/pictures.txt"
+
+# Places fill a large screen at 1.5 times their size; things stay sharp at twice theirs.
+while read -r source target width height; do
+  file=$assets/$target
+  [ "$file" -nt "$source" ] && [ "$file" -nt "$script" ] && continue
+  mkdir -p "${file%/*}"
+  echo "$source $file $width $height"
+done < "$lists/pictures" |
+  awk '{ zoom = $3 > 1000 ? 1.5 : 2; printf "%s %s %d %d\n", $1, $2, $3 * zoom + 0.5, $4 * zoom + 0.5 }' |
+  xargs -r -n 4 -P "$(nproc)" sh -c '
+    rsvg-convert -w "$3" -h "$4" -o "$2.$$" "$1" && mv "$2.$$" "$2" && exit
+    rm -f "$2.$$"
+    echo "$1: cannot be drawn" >&2
+    exit 1' draw
