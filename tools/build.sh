@@ -1,0 +1,31 @@
+# Read by ./play and ./test: installs what is missing and builds what changed.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+packages=(
+  g++ cmake ninja-build pkg-config ccache
+  libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev librsvg2-bin fonts-paratype
+  libpugixml-dev nlohmann-json3-dev libutf8proc-dev
+  libgtest-dev libbenchmark-dev
+)
+
+install_missing() {
+  local installed package missing=() root=()
+  installed=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "${packages[@]}" 2>/dev/null || true)
+  for package in "${packages[@]}"; do
+    grep -qxF "$package installed" <<< "$installed" || missing+=("$package")
+  done
+  ((${#missing[@]})) || return 0
+  echo "Installing ${missing[*]}"
+  ((EUID == 0)) || root=(sudo)
+  "${root[@]}" apt-get update -q
+  "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
+    apt-get install -q -y --no-install-recommends "${missing[@]}"
+}
+
+# usage: build FOLDER CHECKED. Ninja configures again by itself when that is needed.
+build() {
+  install_missing
+  [ -f "build/$1/build.ninja" ] || cmake -S . -B "build/$1" -G Ninja -DCHECKED="$2"
+  cmake --build "build/$1"
+}
