@@ -40,7 +40,7 @@ class Audio {
   void Stop(std::string_view path, double fade_out = 0);  // all of this path
   void StopAll(double fade_out = 0);
   void Pause(std::string_view path, bool paused);
-  void PauseAll(bool paused);
+  void PauseAll(bool paused);  // what plays now; what starts later is heard
   bool Playing(std::string_view path) const;
 
   // The player's own volumes, kept in the settings, and a factor beside them for scenes in which
@@ -63,21 +63,23 @@ class Audio {
   int Started(std::string_view path_end) const;  // times, by the end of the path
 
  private:
-  struct Playing_ {
+  struct Instance {
     std::string path, channel;
     RunPtr run;
-    int handle = 0;
-    bool paused = false;
+    int handle = 0;                           // of the speaker; 0: silence
+    bool paused = false, all_paused = false;  // by its path, with all others
   };
-  double Loudness(const std::string& channel) const;
-  void Note(bool start, const std::string& path, const std::string& channel);
+  double Loudness(std::string_view channel) const;
+  void Adjust(std::string_view channel);
+  void Halt(const Instance& instance, double fade_out);
+  void ApplyPause(const Instance& instance);
+  void Note(bool start, std::string path, std::string channel);
 
   Timeline& timeline_;
   Assets& assets_;
   Speaker* speaker_ = nullptr;
-  std::map<uint64_t, Playing_> playing_;
+  std::map<uint64_t, Instance> playing_;
   uint64_t next_ = 0;
-  bool all_paused_ = false;
   std::map<std::string, double, std::less<>> volumes_, ducking_;
   std::deque<Entry> log_;
 };

@@ -13,25 +13,31 @@ namespace engine {
 class Log;
 
 /// Writes a new file, makes sure that it is on the disk, and exchanges it for the old one, which
-/// stays whole when anything fails on the way.
+/// stays whole when anything fails on the way. Makes the folder when there is none.
 bool WriteFile(const std::filesystem::path& file, const std::string& content, Log& log);
 
-/// Renames a file that can't be read to a free name beside it.
+/// Renames a file that can't be read to a free name beside it. Nothing happens when there is none.
 void PutAside(const std::filesystem::path& file, Log& log);
 
 class Profiles {
  public:
   enum class State { kNone, kDamagedList, kReady };
 
-  /// Reads the list in this folder, making the folder when there is none.
+  /// Reads the list in this folder. A damaged one stays where it is until the first profile is
+  /// added, so that the player is told at every start until then.
   Profiles(std::filesystem::path folder, Log& log);
 
   State state() const { return state_; }
   const std::vector<std::string>& names() const { return names_; }  // in the order they were added
   std::optional<std::string> current() const;
 
-  bool Add(const std::string& name);  // refuses a taken, empty or unreadable name
-  bool Delete(const std::string& name);  // the next one, else the one before, becomes current
+  /// Refuses a taken, empty or unreadable name. The first profile becomes current.
+  bool Add(const std::string& name);
+  /// At once, also in storage. After the current one the next, else the one before, becomes
+  /// current.
+  bool Delete(const std::string& name);
+  /// Saves the table in memory first when it belongs to a profile, for the caller may replace it
+  /// now. False when that fails or nobody has this name: then nothing has changed.
   bool Choose(const std::string& name);
 
   /// The table in memory. It is there from the start on, with or without a profile.
@@ -52,21 +58,19 @@ class Profiles {
   bool SaveAll();
 
  private:
-  struct Entry {
-    std::string name;
-    int number;  // of its file: a typed name never becomes a path
-  };
+  std::filesystem::path ListFile() const { return folder_ / "list.json"; }
   std::filesystem::path FileOf(int number) const;
   void ReadList();
   bool WriteList();
+  bool WriteTable();
 
   std::filesystem::path folder_;
   Log& log_;
   State state_ = State::kNone;
-  std::vector<Entry> entries_;
   std::vector<std::string> names_;
+  std::vector<int> numbers_;  // of their files: a typed name never becomes a path
   std::optional<int> current_, owner_;
-  int next_ = 1;
+  std::string stored_list_;
 };
 
 /// Volumes, screen modes and the like, apart from the profiles.
