@@ -2,6 +2,7 @@
 // animation has, how long a video or a sound lasts.
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
@@ -27,7 +28,7 @@ struct Function {
   double frames = 60;  // the last frame; 60 a second
   bool loop = false;
   std::vector<std::string> pictures;  // first to last; the drawing fades from one to the next
-  std::string idle;                   // a gentle move without pictures: "sway", "breathe", "glow", "blink"
+  std::string idle;  // a gentle move without pictures: "sway", "breathe", "glow", "blink"
   std::map<std::string, std::vector<TagPlace>, std::less<>> tags;  // spread evenly over the frames
 };
 
@@ -55,12 +56,35 @@ struct Particles {
   std::string colour = "#ffd27a", shape = "glow";  // or "star", "dust", "drop", "smoke"
 };
 
-/// The tables of all loaded asset files and of the scene files. Looking up what isn't there gives the
-/// documented default and is the checker's business to find.
+/// The tables of all loaded asset files and of the scene files. Looking up what isn't there gives
+/// the documented default and is the checker's business to find.
 class Assets {
  public:
+  /// Everything below the folder that stands for "assets/": the list of picture sizes that the
+  /// build makes, the fonts, and each table `assets.xml`.
+  void LoadAll(const std::filesystem::path& root, Log& log);
+
   /// Reads one table; false when it can't be read. Each fault is one log line "FILE:LINE: what".
-  bool Load(const std::string& file, Log& log);
+  /// Names in it are relative to a folder unless they begin with "assets/":
+  ///
+  ///   <assets>
+  ///     <animation name="anm_yard_guard" size="180 420">
+  ///       <function name="hello" frames="90" pictures="guard_1 guard_2"/>
+  ///       <function name="idle" frames="120" loop="1" idle="breathe">
+  ///         <tag name="hand"><place at="40 -60"/><place at="44 -60" ang="0.1" scale="1 1"/></tag>
+  ///       </function>
+  ///     </animation>
+  ///     <video name="vid_yard_opening" size="1024 768">
+  ///       <shot picture="yard" seconds="3" from="0 0 1" to="40 0 1.2" fade="0.5"/>
+  ///     </video>
+  ///     <folder name="audio"><sound name="aud_yard_gate" seconds="1.2"/></folder>
+  ///     <particles name="fx_dust" rate="8" life="3" colour="#ffd27a" shape="dust"/>
+  ///     <picture name="not_drawn_yet" size="80 60" colour="#a8324a"/>
+  ///   </assets>
+  ///
+  /// A function without pictures shows those named ANIMATION_FUNCTION_1, _2, and so on. A video
+  /// lasts as long as its shots unless it says otherwise.
+  bool Load(const std::string& file, Log& log, const std::string& folder = "assets/");
 
   const Picture* FindPicture(std::string_view res) const;
   const Animation* FindAnimation(std::string_view res) const;
@@ -69,7 +93,11 @@ class Assets {
   const double* FindSound(std::string_view path) const;  // seconds
 
   /// Whether an asset of any kind has this path. No sound or video file need exist for it.
-  bool Exists(std::string_view path) const;
+  bool Exists(std::string_view path) const;  // with or without an ending such as ".ogg"
+
+  /// The pictures ANIMATION_FUNCTION_1, _2, ... that there are.
+  std::vector<std::string> PicturesOf(const std::string& animation,
+                                      const std::string& function) const;
 
   std::map<std::string, Picture, std::less<>> pictures;
   std::map<std::string, Animation, std::less<>> animations;
@@ -78,5 +106,12 @@ class Assets {
   std::map<std::string, Particles, std::less<>> particles;
   std::map<std::string, std::string, std::less<>> fonts;  // path without ending -> file
 };
+
+/// The asset folder, such as "assets/levels/yard/", that a file below the root lies in.
+std::string AssetFolder(const std::filesystem::path& file, const std::filesystem::path& root);
+/// A name in a data file as asset path: relative to its folder unless it begins with "assets/".
+std::string AssetPath(const std::string& folder, const std::string& name);
+/// "sway", "breathe", "glow" or "blink".
+bool IsIdleMove(std::string_view name);
 
 }  // namespace engine

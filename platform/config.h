@@ -1,9 +1,11 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -22,8 +24,13 @@ class Config {
 };
 
 /// Reads "key = value" lines, the form of configuration and string tables: `#` begins a comment
-/// line, a line that starts with blanks continues the one before. Faults are logged as "FILE:LINE:".
+/// line, a line that starts with blanks continues the one before. Faults are logged as
+/// "FILE:LINE:".
 bool ReadPairs(const std::string& file, Log& log,
                const std::function<void(std::string key, std::string value)>& take);
+
+/// The files of this name in a folder and below it: its own first, then by the folders' names.
+std::vector<std::filesystem::path> FilesNamed(std::string_view name,
+                                              const std::filesystem::path& folder);
 
 }  // namespace engine

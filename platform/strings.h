@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
@@ -20,14 +21,14 @@ struct TextPart {
 
 /// The string tables. Files hold lines "key = text"; in a text `\n` breaks the line, {0} to {4} are
 /// the parameters and {color R G B}...{/color} colours a stretch, where each of R, G and B is a
-/// number from 0 to 1 or a parameter.
+/// number from 0 to 1 or a parameter. Anything else in braces stands for itself.
 class Strings {
  public:
-  /// Adds the table "assets/strings" in the present language: every file `strings.LANGUAGE.txt` of
-  /// its folder and below. Keys that come later win.
-  bool Load(const std::string& path, Log& log);
+  /// Adds the table FOLDER/NAME in the present language: every file `NAME.LANGUAGE.txt` of the
+  /// folder and below. Keys that come later win. False when there is no such file.
+  bool Load(const std::filesystem::path& table, Log& log);
 
-  /// The text as written in the table; a missing key gives the key itself.
+  /// The text of the table with its marks, lines broken; a missing key gives the key itself.
   const std::string& Find(const std::string& key) const;
   bool Has(std::string_view key) const { return table_.find(key) != table_.end(); }
 
@@ -39,8 +40,10 @@ class Strings {
 
   std::string language = "en";
   const std::map<std::string, std::string, std::less<>>& table() const { return table_; }
+  int changes() const { return changes_; }  // grows with each load
 
  private:
+  int changes_ = 0;
   std::map<std::string, std::string, std::less<>> table_;
 };
 

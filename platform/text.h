@@ -32,14 +32,17 @@ class Typesetter {
     std::vector<Piece> pieces;
   };
 
-  /// Right inside the same call after any change of the object. Kept until the text, its parameters,
-  /// font, size or width change.
+  /// Right inside the same call after any change of the object. Kept until the text, its
+  /// parameters, font, size or width change.
   const Layout& LayoutOf(const Object& text);
 
-  /// Nothing when no font at all can be opened. Sizes are those of the field times `scale`.
+  /// Nothing when no font at all can be opened; the button font stands in for a missing one. Sizes
+  /// are those of the field times `scale`. Who sets an outline or style takes it off again.
   TTF_Font* Font(const std::string& font, double size, double scale = 1);
 
  private:
+  Layout Arrange(const Object& text, bool raw);
+
   struct Cache;
   Strings& strings_;
   Assets& assets_;

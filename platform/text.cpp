@@ -1,0 +1,178 @@
+#include "platform/text.h"
+
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <fstream>
+#include <iterator>
+#include <unordered_map>
+#include <utility>
+
+#include "platform/assets.h"
+#include "platform/log.h"
+#include "platform/object.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* kButtonFont = "assets/fonts/ptserif";
+
+double WidthOf(TTF_Font* font, const std::string& text) {
+  int width = 0;
+  TTF_SizeUTF8(font, text.c_str(), &width, nullptr);
+  return width;
+}
+
+/// Where the lines of a text begin and end when it is broken at blanks. A word that is too wide by
+/// itself stays whole.
+std::vector<std::pair<size_t, size_t>> Wrap(const std::string& text, TTF_Font* font, double width) {
+  if (width <= 0) return {{0, text.size()}};
+  std::vector<std::pair<size_t, size_t>> lines;
+  for (size_t begin = 0;;) {
+    size_t end = std::min(text.find(' ', begin), text.size());
+    while (end < text.size()) {
+      const size_t next = std::min(text.find(' ', end + 1), text.size());
+      if (WidthOf(font, text.substr(begin, next - begin)) > width) break;
+      end = next;
+    }
+    lines.emplace_back(begin, end);
+    begin = text.find_first_not_of(' ', end);
+    if (begin == text.npos) return lines;
+  }
+}
+
+}  // namespace
+
+struct Typesetter::Cache {
+  struct Entry {
+    std::string text, font;
+    std::array<std::string, 5> params;
+    double size, max_width, align;
+    bool raw;
+    int table;
+    Layout layout;
+  };
+  std::unordered_map<const Object*, Entry> layouts;
+  std::map<std::pair<std::string, int>, TTF_Font*> fonts;  // by file and size in pixels
+  std::map<std::string, std::string> files;                // content: one handle for all sizes
+  bool ready = TTF_Init() == 0;
+
+  ~Cache() {
+    for (const auto& [key, font] : fonts) {
+      if (font) TTF_CloseFont(font);
+    }
+    if (ready) TTF_Quit();
+  }
+};
+
+Typesetter::Typesetter(Strings& strings, Assets& assets, Log& log)
+    : strings_(strings), assets_(assets), log_(log), cache_(std::make_unique<Cache>()) {}
+
+Typesetter::~Typesetter() = default;
+
+TTF_Font* Typesetter::Font(const std::string& name, double size, double scale) {
+  auto file = assets_.fonts.find(name);
+  if (file == assets_.fonts.end()) file = assets_.fonts.find(kButtonFont);
+  if (file == assets_.fonts.end() || !cache_->ready) {
+    log_.WriteOnce("ERROR: there is no font " + name);
+    return nullptr;
+  }
+  const int pixels = static_cast<int>(std::lround(std::clamp(size * scale, 1.0, 1000.0)));
+  const auto [found, added] = cache_->fonts.try_emplace({file->second, pixels}, nullptr);
+  if (!added) return found->second;
+
+  std::string& content = cache_->files[file->second];
+  if (content.empty()) {
+    std::ifstream in(file->second, std::ios::binary);
+    content.assign(std::istreambuf_iterator<char>(in), {});
+  }
+  SDL_RWops* reader = SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
+  found->second = reader ? TTF_OpenFontRW(reader, 1, pixels) : nullptr;
+  if (!found->second) {
+    log_.Write("ERROR: " + file->second + " can't be opened as a font");
+    return nullptr;
+  }
+  // Widths then grow evenly with the size, so a text takes the same room in every window.
+  TTF_SetFontHinting(found->second, TTF_HINTING_LIGHT_SUBPIXEL);
+  return found->second;
+}
+
+const Typesetter::Layout& Typesetter::LayoutOf(const Object& text) {
+  constexpr size_t kKept = 4096;
+  const bool raw = text.disprawtext || text.kind() == Kind::kEdit;
+  const std::array<const std::string*, 5> params = {&text.param0, &text.param1, &text.param2,
+                                                    &text.param3, &text.param4};
+  const auto found = cache_->layouts.find(&text);
+  if (found != cache_->layouts.end()) {
+    const Cache::Entry& entry = found->second;
+    if (entry.text == text.text && entry.size == text.fontsize &&
+        entry.max_width == text.max_width && entry.align == text.align && entry.raw == raw &&
+        entry.table == strings_.changes() && entry.font == text.font &&
+        std::equal(params.begin(), params.end(), entry.params.begin(),
+                   [](const std::string* now, const std::string& then) { return *now == then; })) {
+      return entry.layout;
+    }
+  } else if (cache_->layouts.size() >= kKept) {
+    cache_->layouts.clear();  // most belong to objects that are gone
+  }
+  Cache::Entry entry{.text = text.text,
+                     .font = text.font,
+                     .params = {},
+                     .size = text.fontsize,
+                     .max_width = text.max_width,
+                     .align = text.align,
+                     .raw = raw,
+                     .table = strings_.changes(),
+                     .layout = Arrange(text, raw)};
+  for (size_t i = 0; i < params.size(); ++i) entry.params[i] = *params[i];
+  return cache_->layouts.insert_or_assign(&text, std::move(entry)).first->second.layout;
+}
+
+Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
+  Layout layout;
+  TTF_Font* font = text.text.empty() ? nullptr : Font(text.font, text.fontsize);
+  if (!font) return layout;
+  // A text that is no key is shown as it stands: it may be a name that a player typed.
+  const auto lines =
+      raw || !strings_.Has(text.text)
+          ? Strings::Raw(text.text)
+          : Strings::Format(strings_.Find(text.text),
+                            {text.param0, text.param1, text.param2, text.param3, text.param4});
+  struct Line {
+    size_t first_piece;
+    double width;
+  };
+  std::vector<Line> set;
+  for (const auto& parts : lines) {
+    std::string whole;
+    for (const TextPart& part : parts) whole += part.text;
+    for (const auto& [begin, end] : Wrap(whole, font, text.max_width)) {
+      Line line{layout.pieces.size(), 0};
+      size_t at = 0;  // of the part in the whole line
+      for (const TextPart& part : parts) {
+        const size_t first = std::max(begin, at), last = std::min(end, at + part.text.size());
+        if (first < last) {
+          Piece piece{{line.width, layout.size.h}, part};
+          piece.part.text = part.text.substr(first - at, last - first);
+          line.width += WidthOf(font, piece.part.text);
+          layout.pieces.push_back(std::move(piece));
+        }
+        at += part.text.size();
+      }
+      layout.size.w = std::max(layout.size.w, line.width);
+      layout.size.h += TTF_FontLineSkip(font);
+      set.push_back(line);
+    }
+  }
+  for (size_t i = 0; i < set.size(); ++i) {
+    const size_t end = i + 1 < set.size() ? set[i + 1].first_piece : layout.pieces.size();
+    for (size_t p = set[i].first_piece; p < end; ++p) {
+      layout.pieces[p].at.x += (layout.size.w - set[i].width) * text.align / 2;
+    }
+  }
+  return layout;
+}
+
+}  // namespace engine
