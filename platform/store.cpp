@@ -37,6 +37,16 @@ std::string Serialised(const Value& record) {
   return record.dump(-1, ' ', false, Value::error_handler_t::replace);
 }
 
+/// A free name beside a damaged file.
+fs::path Aside(const fs::path& file) {
+  fs::path aside;
+  int number = 1;
+  do {
+    aside = fs::path(file) += ".damaged-" + std::to_string(number++);
+  } while (Exists(aside));
+  return aside;
+}
+
 bool WriteNew(const fs::path& file, std::string_view content) {
   const int to = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
   if (to < 0) return false;
@@ -78,11 +88,7 @@ bool WriteFile(const fs::path& file, const std::string& content, Log& log) {
 
 void PutAside(const fs::path& file, Log& log) {
   if (!Exists(file)) return;
-  fs::path aside;
-  int number = 1;
-  do {
-    aside = fs::path(file) += ".damaged-" + std::to_string(number++);
-  } while (Exists(aside));
+  const fs::path aside = Aside(file);
   std::error_code error;
   fs::rename(file, aside, error);
   log.Write("ERROR: " + file.string() + " can't be read, " +
@@ -191,8 +197,14 @@ bool Profiles::SaveAll() {
   return WriteList() && table_written;
 }
 
+void Profiles::KeepAside() {
+  if (owner_) WriteFile(Aside(FileOf(*owner_)), Serialised(table), log_);
+}
+
 bool Profiles::WriteTable() {
-  return !owner_ || WriteFile(FileOf(*owner_), Serialised(table), log_);
+  if (!owner_) return true;
+  if (before_save) before_save();
+  return WriteFile(FileOf(*owner_), Serialised(table), log_);
 }
 
 bool Profiles::WriteList() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -33,8 +34,7 @@ class Profiles {
 
   /// Refuses a taken, empty or unreadable name. The first profile becomes current.
   bool Add(const std::string& name);
-  /// At once, also in storage. After the current one the next, else the one before, becomes
-  /// current.
+  /// At once, also in storage. After the current one the next, or else the one before, is current.
   bool Delete(const std::string& name);
   /// Saves the table in memory first when it belongs to a profile, for the caller may replace it
   /// now. False when that fails or nobody has this name: then nothing has changed.
@@ -42,6 +42,7 @@ class Profiles {
 
   /// The table in memory. It is there from the start on, with or without a profile.
   Value table = Value::object();
+  std::function<void()> before_save;  // brings the table up to date; only when it will be stored
 
   /// Makes the table in memory that of the current profile. When it is so already it is kept, since
   /// only memory holds what has happened since the last save. Storage is read after a start, a
@@ -53,6 +54,9 @@ class Profiles {
   /// The table in memory belongs to the current profile from now on, whatever is stored.
   void Own();
   bool owned() const { return owner_.has_value() && owner_ == current_; }
+  /// Stores the table as it stands beside the profile's file, for the next save would lose what the
+  /// game can't read of it.
+  void KeepAside();
 
   /// Writes the list and, when the table in memory belongs to a profile, that profile's file.
   bool SaveAll();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -10,10 +10,13 @@ namespace game {
 
 struct CommonRecord;
 
+/// Ties the save table in memory to the profile store: whoever saves, stores its present state.
+void KeepSaveTable(Run& run);
+
 /// The player's save table: made with its defaults, loaded, reset, saved.
 class Profiles {
  public:
-  explicit Profiles(Game& game) : game_(game) {}
+  explicit Profiles(Game& game);
 
   void ProfileInit();  // defaults in memory, owned by nobody
   void ProfileSet(const std::string& name, bool skip_check);
@@ -23,11 +26,16 @@ class Profiles {
   /// A fresh slot for this type. What was won stays won when the old record is given.
   void ProgressReset(const std::string& type, const CommonRecord* kept = nullptr);
 
-  /// The current profile's table into memory; false when there is none or it is damaged.
+  /// The current profile's table into memory; false when there is none or it is damaged. What can't
+  /// be read is kept aside, and the next ProfileCheck tells the player.
   bool Load();
   bool Save();  // everything that belongs to a profile
 
-  bool load_corrupted_profile = false;
+  bool load_corrupted_profile = false;  // the player hasn't been told yet
+
+  /// What the player has to be told: "corrupt", or "new" when there is no profile.
+  std::function<void(const std::string& what)> notice;
+  std::function<void()> check_frame_rate;  // a second after a profile was loaded
 
  private:
   Game& game_;

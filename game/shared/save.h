@@ -26,8 +26,9 @@ struct Progress {
   std::optional<int> page;
   std::vector<Find> found;
   std::map<std::string, bool, std::less<>>
-      unmark;   // tasks that began marked, and whether they are freed
-  Value state;  // a puzzle's own small tree, read through checking functions
+      unmark;                    // tasks that began marked, and whether they are freed
+  Value state;                   // a puzzle's own small tree, read through checking functions
+  Value more = Value::object();  // like every `more` below: fields that only their writer knows
 };
 
 /// What a progress type remembers besides its events.
@@ -35,8 +36,8 @@ struct CommonRecord {
   bool gamestart = false, gamewin = false;
   std::string chapter = "level";
   std::optional<std::string> currentroom, currentmaproom;
-  double hinttimer = 0;  // share of the hint's charge that is still to run
-  Value more;            // times and state of the secret room
+  double hinttimer = 0;          // share of the hint's charge that is still to run
+  Value more = Value::object();  // times and state of the secret room
 };
 
 struct ProgressSlot {
@@ -48,6 +49,7 @@ struct CustomMode {
   bool skip = true, hint = true, cursor = true, plus_inv = true, sparkle_area = true,
        tutorial = true, tasks = true, text = true;
   double hint_value = 60, skip_value = 60;  // seconds of a recharge, 15 to 90
+  Value more = Value::object();
 };
 
 /// Three streaks that run through both stories, and the share of each story in them.
@@ -66,12 +68,18 @@ struct Achievements {
   std::array<bool, 12> card{};
   std::array<bool, 4> puzzle_screen{}, done_puzzle_screen{};
   Value show_miniature = Value::object();
+  Value more = Value::object();
 };
 
 enum GameMode { kCasual = 0, kAdvanced = 1, kHardcore = 2, kCustom = 3 };
 
+/// What the game was when the profile was made.
+struct Project {
+  std::string name, version;
+};
+
 struct SaveTable {
-  std::optional<std::string> project_name, project_version;
+  std::optional<Project> project;
   int gamemode = kCasual;
   CustomMode gamemode_custom;
   bool inventory_autohide = false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,9 @@
 namespace game {
 
 struct Progress;
+
+/// Whether the developer's console is loaded and plays by itself.
+bool IsLdCheater(const Game& game);
 
 /// What is started and done in the running chapter. Marking an event runs none of its handlers and
 /// saves nothing: the action raises the event, and the next room change saves.
@@ -41,6 +45,7 @@ class Flags {
   Progress* Record(std::string_view event) const;
 
   Game& game_;
+  std::set<std::string> followed_;  // events whose handlers refresh the plus markers
 };
 
 }  // namespace game

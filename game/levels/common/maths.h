@@ -21,8 +21,10 @@ std::pair<bool, double> PointWithCircle(Point point, Point centre, double radius
 /// Where two lines cross; with in_line only within both stretches.
 std::optional<Point> LineWithLine(Point a1, Point a2, Point b1, Point b2, bool in_line);
 std::optional<Point> NormalFromDotToLine(Point dot, Point a, Point b, bool in_line);
+/// Both points, though one may lie beyond an end; by default the left one first, seen from the
+/// centre.
 std::optional<std::pair<Point, Point>> LineWithCircle(Point a, Point b, Point centre, double radius,
-                                                      bool first_closer_to_a = false);
+                                                      std::optional<bool> first_closer_to_a = {});
 std::optional<Point> LineWithPolygon(Point a, Point b, const std::vector<Point>& polygon,
                                      bool nearest);
 

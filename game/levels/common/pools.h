@@ -34,6 +34,7 @@ class Pool {
   std::string obj_get(const std::string& rule, std::optional<double> return_after = std::nullopt);
   std::vector<std::string> objs_get(const std::string& rule, int count,
                                     std::optional<double> return_after = std::nullopt);
+  /// Objects that several callers share under a group's name, until somebody puts them back.
   std::vector<std::string> unique_get(const std::string& rule, const std::string& group = "default",
                                       int count = 1);
   void unique_put(const std::string& rule, const std::string& group = "default");
@@ -45,8 +46,11 @@ class Pool {
 
  private:
   friend class Pools;
+  void Dismantle(bool all);  // from then on it hands out nothing, and what is put back is deleted
+
   Game& game_;
   std::string name_, root_;
+  bool alive_ = true;
   std::map<std::string, Rule> objs;
   std::vector<std::string> objs_created;
   std::map<std::string, std::string> owner_pool_by_obj;
@@ -62,6 +66,7 @@ class Pools {
  private:
   Game& game_;
   std::map<std::string, std::unique_ptr<Pool>> pools_;
+  std::vector<std::unique_ptr<Pool>> destroyed_;  // their users may still hold them
 };
 
 }  // namespace game

@@ -1,0 +1,145 @@
+#include "game/shared/profiles.h"
+
+#include <array>
+#include <utility>
+
+#include "game/levels/common/locks.h"
+#include "game/shared/chapters.h"
+#include "game/shared/navigation.h"
+#include "game/shared/save.h"
+
+namespace game {
+namespace {
+
+constexpr std::array kStreaks = {std::pair{"ho_without_hint", &Streaks::ho_without_hint},
+                                 std::pair{"mg_without_skip", &Streaks::mg_without_skip},
+                                 std::pair{"ho_less_3min", &Streaks::ho_less_3min}};
+
+Achievements NewAchievements() {
+  Achievements achievements;
+  for (const char* flag :
+       {"ho_complete_task_3", "ho_complete_task_5", "ho_complete_task_10", "ho_less_1min",
+        "ho_more_10min", "mg_less_1min", "ho_without_hint_all", "mg_without_skip_all", "morph_all",
+        "puzzle_all", "coll_all", "sgm_wingame"}) {
+    achievements.flag[flag] = false;
+  }
+  return achievements;
+}
+
+/// A story that starts anew takes its share out of the running streaks; the other story's stays.
+void ResetStreaks(Achievements& achievements, const std::string& type) {
+  const Value old = std::exchange(achievements.data, Value::object());
+  for (const std::string& each : Chapters::ProgressTypes()) {
+    achievements.data[each] = Value::object();
+  }
+  if (type != "std" && type != "ext") return;
+  Streaks& own = type == "std" ? achievements.counter_std : achievements.counter_ext;
+  const Streaks& other = type == "std" ? achievements.counter_ext : achievements.counter_std;
+  for (const auto& [name, streak] : kStreaks) {
+    if (!old.contains(name)) continue;
+    achievements.data[name]["counter"] = other.*streak;
+    own.*streak = 0;
+  }
+}
+
+}  // namespace
+
+void KeepSaveTable(Run& run) {
+  run.engine.profiles.before_save = [&run] { run.engine.profiles.table = ToValue(*run.save); };
+}
+
+Profiles::Profiles(Game& game) : game_(game) {
+  notice = [this](const std::string& what) { game_.engine.log.Write("Profile: " + what); };
+}
+
+void Profiles::ProfileInit() {
+  game_.engine.log.Write("[ - ] Инициализация глобальных переменных.");
+  game_.engine.profiles.Disown();
+  game_.save = SaveTable();
+  game_.save.project = {game_.engine.strings.Find("window_title_ce"), game_.engine.Version()};
+  for (const std::string& type : Chapters::ProgressTypes()) ProgressReset(type);
+  game_.save.achievements = NewAchievements();
+}
+
+void Profiles::ProfileSet(const std::string& name, bool skip_check) {
+  engine::Log& log = game_.engine.log;
+  engine::Profiles& store = game_.engine.profiles;
+  log.Write("[ - ] Установка профиля: профиль установлен.");
+  if (store.state() == engine::Profiles::State::kReady && !store.Choose(name)) {
+    log.Write("ERROR: the profile " + name + " can't be chosen");
+    return;
+  }
+  ProfileInit();
+  if (!skip_check) ProfileCheck();
+  store.Own();  // the defaults too, when nothing could be loaded
+  Save();
+}
+
+void Profiles::ProfileCheck() {
+  engine::Log& log = game_.engine.log;
+  log.Write("[ - ] Проверка профилей.");
+  switch (game_.engine.profiles.state()) {
+    case engine::Profiles::State::kDamagedList:
+      log.Write("[ - ] Проверка профилей: < profile_list > поврежден.");
+      notice("corrupt");
+      return;
+    case engine::Profiles::State::kNone:
+      log.Write("[ - ] Проверка профилей: нет профилей.");
+      notice("new");
+      return;
+    case engine::Profiles::State::kReady:
+      break;
+  }
+  log.Write("[ - ] Проверка профилей: существуют.");
+  log.Write("[ - ] Проверка профилей: текущий выделен.");
+  const bool loaded = Load();
+  if (!loaded) log.Write("[ - ] Проверка профилей: текущий поврежден.");
+  if (std::exchange(load_corrupted_profile, false)) notice("corrupt");
+  if (!loaded) return;
+
+  log.Write("[ - ] Проверка профилей: текущий загружен, установка режима игры.");
+  game_.navigation->UpdateGameMode(game_.save.gamemode);
+  game_.timers->StartTimer("tmr_common_fps", 1, [this] {
+    if (check_frame_rate) check_frame_rate();
+  });
+}
+
+std::string Profiles::ProfileNameTrim(std::string_view name) {
+  const size_t begin = name.find_first_not_of(' ');
+  if (begin == name.npos) return "";
+  return std::string(name.substr(begin, name.find_last_not_of(' ') + 1 - begin));
+}
+
+void Profiles::ProgressReset(const std::string& type, const CommonRecord* kept) {
+  SaveTable& save = game_.save;
+  CommonRecord fresh;
+  fresh.gamewin = kept && kept->gamewin;  // read first: it may lie in the slot that goes
+  fresh.chapter = type == "std" ? "level" : "level" + type;
+  save.progress[type] = {.common = std::move(fresh)};
+  save.inventory_autohide = false;
+  if (save.achievements) ResetStreaks(*save.achievements, type);
+  save.minibackpostfix.erase(type);
+  save.investigation = 1;
+  save.task_current.erase(type);
+}
+
+bool Profiles::Load() {
+  engine::Profiles& store = game_.engine.profiles;
+  if (store.owned()) return true;  // storage is older than what is in memory
+  if (!store.LoadTable()) {
+    load_corrupted_profile = store.current().has_value();
+    return false;
+  }
+  std::vector<std::string> faults;
+  game_.save = SaveTableFrom(store.table, faults);
+  if (!game_.save.achievements) game_.save.achievements = NewAchievements();
+  if (faults.empty()) return true;
+  for (const std::string& fault : faults) game_.engine.log.Write("ERROR: " + fault);
+  store.KeepAside();
+  load_corrupted_profile = true;
+  return true;
+}
+
+bool Profiles::Save() { return game_.engine.profiles.SaveAll(); }
+
+}  // namespace game

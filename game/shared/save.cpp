@@ -1,0 +1,300 @@
+#include "game/shared/save.h"
+
+#include <algorithm>
+#include <limits>
+#include <tuple>
+#include <type_traits>
+
+namespace game {
+namespace {
+
+using engine::Field;
+
+// --- the fields of each record and their names in storage
+
+template <typename R, typename M>
+struct Entry {
+  const char* name;
+  M R::*member;
+};
+
+template <typename R>
+constexpr int kFields = 0;
+
+template <>
+constexpr auto kFields<Find> = std::tuple{
+    Entry{"task", &Find::task}, Entry{"object", &Find::object}, Entry{"item", &Find::item}};
+
+template <>
+constexpr auto kFields<Progress> =
+    std::tuple{Entry{"done", &Progress::done},   Entry{"start", &Progress::start},
+               Entry{"page", &Progress::page},   Entry{"skiptimer", &Progress::skiptimer},
+               Entry{"found", &Progress::found}, Entry{"unmark", &Progress::unmark},
+               Entry{"state", &Progress::state}};
+
+template <>
+constexpr auto kFields<CommonRecord> =
+    std::tuple{Entry{"gamestart", &CommonRecord::gamestart},
+               Entry{"gamewin", &CommonRecord::gamewin},
+               Entry{"chapter", &CommonRecord::chapter},
+               Entry{"currentroom", &CommonRecord::currentroom},
+               Entry{"currentmaproom", &CommonRecord::currentmaproom},
+               Entry{"hinttimer", &CommonRecord::hinttimer}};
+
+template <>
+constexpr auto kFields<CustomMode> = std::tuple{Entry{"skip", &CustomMode::skip},
+                                                Entry{"hint", &CustomMode::hint},
+                                                Entry{"cursor", &CustomMode::cursor},
+                                                Entry{"plus_inv", &CustomMode::plus_inv},
+                                                Entry{"sparkle_area", &CustomMode::sparkle_area},
+                                                Entry{"tutorial", &CustomMode::tutorial},
+                                                Entry{"tasks", &CustomMode::tasks},
+                                                Entry{"text", &CustomMode::text},
+                                                Entry{"hint_value", &CustomMode::hint_value},
+                                                Entry{"skip_value", &CustomMode::skip_value}};
+
+template <>
+constexpr auto kFields<Streaks> = std::tuple{Entry{"ho_without_hint", &Streaks::ho_without_hint},
+                                             Entry{"mg_without_skip", &Streaks::mg_without_skip},
+                                             Entry{"ho_less_3min", &Streaks::ho_less_3min}};
+
+template <>
+constexpr auto kFields<Achievements> =
+    std::tuple{Entry{"counter", &Achievements::counter},
+               Entry{"counter_std", &Achievements::counter_std},
+               Entry{"counter_ext", &Achievements::counter_ext},
+               Entry{"flag", &Achievements::flag},
+               Entry{"data", &Achievements::data},
+               Entry{"done", &Achievements::done},
+               Entry{"miniature", &Achievements::miniature},
+               Entry{"morphtrash", &Achievements::morphtrash},
+               Entry{"puzzle", &Achievements::puzzle},
+               Entry{"puzzle_done", &Achievements::puzzle_done},
+               Entry{"card", &Achievements::card},
+               Entry{"puzzle_screen", &Achievements::puzzle_screen},
+               Entry{"done_puzzle_screen", &Achievements::done_puzzle_screen},
+               Entry{"show_miniature", &Achievements::show_miniature}};
+
+template <>
+constexpr auto kFields<Project> =
+    std::tuple{Entry{"name", &Project::name}, Entry{"version", &Project::version}};
+
+template <>
+constexpr auto kFields<SaveTable> =
+    std::tuple{Entry{"project", &SaveTable::project},
+               Entry{"gamemode", &SaveTable::gamemode},
+               Entry{"gamemode_custom", &SaveTable::gamemode_custom},
+               Entry{"inventory_autohide", &SaveTable::inventory_autohide},
+               Entry{"currentprogress", &SaveTable::currentprogress},
+               Entry{"progress", &SaveTable::progress},
+               Entry{"investigation", &SaveTable::investigation},
+               Entry{"dynamicPlayed", &SaveTable::dynamicPlayed},
+               Entry{"bonusunlock", &SaveTable::bonusunlock},
+               Entry{"extraunlock", &SaveTable::extraunlock},
+               Entry{"task_current", &SaveTable::task_current},
+               Entry{"achievements", &SaveTable::achievements},
+               Entry{"bbt", &SaveTable::bbt},
+               Entry{"wrongapply", &SaveTable::wrongapply},
+               Entry{"minibackpostfix", &SaveTable::minibackpostfix},
+               Entry{"is_scr", &SaveTable::is_scr},
+               Entry{"strategy_guide_page", &SaveTable::strategy_guide_page}};
+
+constexpr const char* kCommon = "common";  // stands among the events of its type
+
+// --- to storage
+
+template <typename T>
+requires(std::is_arithmetic_v<T> || std::is_same_v<T, std::string> ||
+         std::is_same_v<T, Value>) Value Stored(const T& value) {
+  return value;
+}
+template <typename T>
+Value Stored(const std::optional<T>& value);
+template <typename T>
+Value Stored(const std::vector<T>& list);
+template <size_t N>
+Value Stored(const std::array<bool, N>& list);
+template <typename T>
+Value Stored(const std::map<std::string, T, std::less<>>& map);
+Value Stored(const std::map<std::string, std::string>& map) { return map; }
+Value Stored(const ProgressSlot& slot);
+
+template <typename R>
+requires(!std::is_same_v<decltype(kFields<R>), const int>) Value Stored(const R& record) {
+  Value stored = Value::object();
+  if constexpr (requires { record.more; }) stored = record.more;
+  const auto put = [&](const auto& entry) {
+    // What is absent or empty needs no place: reading gives the same again.
+    if (Value value = Stored(record.*entry.member); !value.is_null()) {
+      stored[entry.name] = std::move(value);
+    }
+  };
+  std::apply([&](const auto&... entry) { (put(entry), ...); }, kFields<R>);
+  return stored;
+}
+
+template <typename T>
+Value Stored(const std::optional<T>& value) {
+  return value ? Stored(*value) : Value();
+}
+
+template <typename T>
+Value Stored(const std::vector<T>& list) {
+  Value stored;
+  for (const T& each : list) stored.push_back(Stored(each));
+  return stored;
+}
+
+template <size_t N>
+Value Stored(const std::array<bool, N>& list) {
+  return list;
+}
+
+template <typename T>
+Value Stored(const std::map<std::string, T, std::less<>>& map) {
+  Value stored;
+  for (const auto& [name, each] : map) stored[name] = Stored(each);
+  return stored;
+}
+
+Value Stored(const ProgressSlot& slot) {
+  Value stored = Value::object();
+  for (const auto& [name, event] : slot.events) stored[name] = Stored(event);
+  stored[kCommon] = Stored(slot.common);
+  return stored;
+}
+
+// --- from storage
+
+/// Takes over what has the right shape. The rest keeps its default and gets a line in the faults.
+class Reader {
+ public:
+  explicit Reader(std::vector<std::string>& faults) : faults_(faults) {}
+
+  template <typename T>
+  void Read(const std::string& name, const Value& from, T& to) {
+    if (from.is_null()) return;
+    path_.push_back(&name);
+    Take(from, to);
+    path_.pop_back();
+  }
+
+ private:
+  bool Expect(bool holds, const char* wanted) {
+    if (holds) return true;
+    std::string line;
+    for (const std::string* part : path_) line += (line.empty() ? "" : ".") + *part;
+    faults_.push_back(line + " is no " + wanted);
+    return false;
+  }
+
+  template <typename T>
+  requires std::is_arithmetic_v<T>
+  bool Take(const Value& from, T& to) {
+    using Limits = std::numeric_limits<int>;
+    const auto number = engine::AsNumber(from);
+    const bool fits = number && (!std::is_same_v<T, int> ||
+                                 (*number >= Limits::min() && *number <= Limits::max()));
+    if (!Expect(fits, "number")) return false;
+    to = static_cast<T>(*number);
+    return true;
+  }
+
+  bool Take(const Value& from, std::string& to) {
+    if (!Expect(from.is_string(), "text")) return false;
+    to = from.get<std::string>();
+    return true;
+  }
+
+  bool Take(const Value& from, Value& to) {
+    to = from;
+    return true;
+  }
+
+  template <typename T>
+  bool Take(const Value& from, std::optional<T>& to) {
+    T value{};
+    if (!Take(from, value)) return false;
+    to = std::move(value);
+    return true;
+  }
+
+  template <typename T>
+  bool Take(const Value& from, std::vector<T>& to) {
+    if (!Expect(from.is_array(), "list")) return false;
+    for (const Value& each : from) Take(each, to.emplace_back());
+    return true;
+  }
+
+  template <size_t N>
+  bool Take(const Value& from, std::array<bool, N>& to) {
+    if (!Expect(from.is_array(), "list")) return false;
+    Expect(from.size() == N, "list of the right length");
+    for (size_t i = 0; i < std::min(N, from.size()); ++i) Take(from[i], to[i]);
+    return true;
+  }
+
+  template <typename T, typename C>
+  bool Take(const Value& from, std::map<std::string, T, C>& to) {
+    if (!Expect(from.is_object(), "record")) return false;
+    for (const auto& [name, each] : from.items()) Read(name, each, to[name]);
+    return true;
+  }
+
+  bool Take(const Value& from, ProgressSlot& to) {
+    if (!Expect(from.is_object(), "record")) return false;
+    for (const auto& [name, each] : from.items()) {
+      if (name == kCommon) {
+        Read(name, each, to.common);
+      } else {
+        Read(name, each, to.events[name]);
+      }
+    }
+    return true;
+  }
+
+  template <typename R>
+  requires(!std::is_same_v<decltype(kFields<R>), const int>) bool Take(const Value& from, R& to) {
+    if (!Expect(from.is_object(), "record")) return false;
+    for (const auto& [name, value] : from.items()) {
+      const auto read = [&](const auto& entry) {
+        if (name != entry.name) return false;
+        Read(name, value, to.*entry.member);
+        return true;
+      };
+      const bool known =
+          std::apply([&](const auto&... entry) { return (read(entry) || ...); }, kFields<R>);
+      if constexpr (requires { to.more; }) {
+        if (!known) to.more[name] = value;
+      }
+    }
+    return true;
+  }
+
+  std::vector<std::string>& faults_;
+  std::vector<const std::string*> path_;
+};
+
+}  // namespace
+
+Progress* SaveTable::Event(std::string_view type, std::string_view event) {
+  const auto slot = progress.find(type);
+  if (slot == progress.end()) return nullptr;
+  const auto found = slot->second.events.find(event);
+  return found == slot->second.events.end() ? nullptr : &found->second;
+}
+
+Value ToValue(const SaveTable& table) { return Stored(table); }
+
+SaveTable SaveTableFrom(const Value& value, std::vector<std::string>& faults) {
+  SaveTable table;
+  Reader reader(faults);
+  reader.Read("save", value, table);
+  if (table.gamemode < kCasual || table.gamemode > kCustom) {
+    faults.push_back("save.gamemode is no game mode");
+    table.gamemode = kCasual;
+  }
+  return table;
+}
+
+}  // namespace game
