@@ -1,0 +1,115 @@
+#include "platform/host/speaker.h"
+
+#include <SDL_mixer.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "platform/engine.h"
+
+namespace engine {
+namespace {
+
+int Milliseconds(double seconds) { return static_cast<int>(seconds * 1000); }
+
+// A sound's volume is that of its chunk and its fades are those of the channel, so that neither
+// undoes the other.
+void SetVolume(Mix_Chunk* chunk, double volume) {
+  Mix_VolumeChunk(chunk, static_cast<int>(volume * MIX_MAX_VOLUME));
+}
+
+}  // namespace
+
+MixerSpeaker::MixerSpeaker(const Engine& engine) : engine_(engine) {
+  Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);  // now, since files are read in several threads
+  present_ = Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
+  if (present_) Mix_AllocateChannels(64);
+}
+
+MixerSpeaker::~MixerSpeaker() {
+  if (present_) Mix_HaltChannel(-1);
+  for (auto& [handle, voice] : voices_) {
+    Mix_FreeChunk(voice.file.valid() ? voice.file.get() : voice.chunk);
+  }
+  if (present_) Mix_CloseAudio();
+  Mix_Quit();
+}
+
+int MixerSpeaker::Play(const std::string& path, double volume, bool loop, double fade_in) {
+  if (!present_) return 0;
+  for (const char* ending : {".ogg", ".wav", ".mp3"}) {
+    const std::filesystem::path file = engine_.FileOf(path, ending);
+    if (file.empty()) continue;
+    Voice& voice = voices_[++last_];
+    voice.file = std::async(std::launch::async, [file] { return Mix_LoadWAV(file.c_str()); });
+    voice.volume = volume;
+    voice.loop = loop;
+    voice.fade_in = fade_in;
+    return last_;
+  }
+  return 0;
+}
+
+void MixerSpeaker::Start(Voice& voice) {
+  voice.chunk = voice.file.get();
+  if (!voice.chunk || voice.stopped) return;
+  SetVolume(voice.chunk, voice.volume);
+  voice.channel =
+      Mix_FadeInChannel(-1, voice.chunk, voice.loop ? -1 : 0, Milliseconds(voice.fade_in));
+  if (voice.paused && voice.channel >= 0) Mix_Pause(voice.channel);
+}
+
+bool MixerSpeaker::Heard(const Voice& voice) {
+  // A channel goes to another sound once this one has ended.
+  return voice.channel >= 0 && Mix_Playing(voice.channel) &&
+         Mix_GetChunk(voice.channel) == voice.chunk;
+}
+
+void MixerSpeaker::Update() {
+  for (auto entry = voices_.begin(); entry != voices_.end();) {
+    Voice& voice = entry->second;
+    if (voice.file.valid() &&
+        voice.file.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+      Start(voice);
+    }
+    if (voice.file.valid() || Heard(voice)) {
+      ++entry;
+    } else {
+      Mix_FreeChunk(voice.chunk);
+      entry = voices_.erase(entry);
+    }
+  }
+}
+
+void MixerSpeaker::Stop(int handle, double fade_out) {
+  const auto found = voices_.find(handle);
+  if (found == voices_.end()) return;
+  Voice& voice = found->second;
+  voice.stopped = true;
+  if (!Heard(voice)) return;
+  // The mixer fades neither what is paused nor what it hasn't begun to fade in.
+  const bool fades = !voice.paused && fade_out > 0 &&
+                     Mix_FadeOutChannel(voice.channel, Milliseconds(fade_out)) > 0;
+  if (!fades) Mix_HaltChannel(voice.channel);
+}
+
+void MixerSpeaker::Pause(int handle, bool paused) {
+  const auto found = voices_.find(handle);
+  if (found == voices_.end()) return;
+  found->second.paused = paused;
+  if (!Heard(found->second)) return;
+  if (paused) {
+    Mix_Pause(found->second.channel);
+  } else {
+    Mix_Resume(found->second.channel);
+  }
+}
+
+void MixerSpeaker::Volume(int handle, double volume) {
+  const auto found = voices_.find(handle);
+  if (found == voices_.end()) return;
+  found->second.volume = volume;
+  if (found->second.chunk) SetVolume(found->second.chunk, volume);
+}
+
+}  // namespace engine

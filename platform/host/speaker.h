@@ -1,0 +1,48 @@
+#pragma once
+
+#include <future>
+#include <map>
+#include <string>
+
+#include "platform/audio.h"
+
+struct Mix_Chunk;
+
+namespace engine {
+
+class Engine;
+
+/// Plays the sound files that exist behind asset paths: .ogg, .wav or .mp3. Silent when no device
+/// opens.
+class MixerSpeaker : public Speaker {
+ public:
+  explicit MixerSpeaker(const Engine& engine);
+  ~MixerSpeaker() override;
+
+  /// Once a frame: starts what has been read and frees what has ended.
+  void Update();
+
+  bool Present() const override { return present_; }
+  int Play(const std::string& path, double volume, bool loop, double fade_in) override;
+  void Stop(int handle, double fade_out) override;
+  void Pause(int handle, bool paused) override;
+  void Volume(int handle, double volume) override;
+
+ private:
+  struct Voice {
+    std::future<Mix_Chunk*> file;  // read aside: music takes a while to unpack
+    double volume = 1, fade_in = 0;
+    bool loop = false, paused = false, stopped = false;
+    Mix_Chunk* chunk = nullptr;
+    int channel = -1;
+  };
+  static void Start(Voice& voice);
+  static bool Heard(const Voice& voice);
+
+  const Engine& engine_;
+  bool present_ = false;
+  int last_ = 0;
+  std::map<int, Voice> voices_;  // by handle
+};
+
+}  // namespace engine
