@@ -1,0 +1,209 @@
+#include "platform/host/canvas.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+Uint8 Byte(double share) { return Uint8(std::lround(std::clamp(share, 0.0, 1.0) * 255)); }
+
+/// Positive on the inner side of the edge from a to b.
+float Side(const SDL_FPoint& a, const SDL_FPoint& b, const SDL_FPoint& p) {
+  return (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x);
+}
+
+}  // namespace
+
+Tint ColourOf(std::string_view text) {
+  unsigned rgb = 0xffffff;
+  if (text.size() == 7 && text[0] == '#')
+    std::from_chars(text.data() + 1, text.data() + 7, rgb, 16);
+  return {(rgb >> 16) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0, 1};
+}
+
+Canvas::~Canvas() {
+  for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
+}
+
+SDL_Texture* Canvas::Layer(size_t depth) {
+  while (layers_.size() <= depth) {
+    SDL_Texture* layer = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888,
+                                           SDL_TEXTUREACCESS_TARGET, area_.w, area_.h);
+    if (!layer) return nullptr;
+    layers_.push_back(layer);
+  }
+  return layers_[depth];
+}
+
+void Canvas::Begin(double width, const SDL_Rect& area) {
+  if (area.w != area_.w || area.h != area_.h) {
+    for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
+    layers_.clear();
+  }
+  area_ = area;
+  scale_ = area.w / width;
+  left_ = (width - 1024) / 2;
+  depth_ = 0;
+  counting_ = 0;
+  target_ = SDL_GetRenderTarget(renderer_);
+  // The picture is drawn on a layer of its own, since fading needs to know what lies behind.
+  layered_ = SDL_RenderTargetSupported(renderer_) && Layer(0);
+  if (layered_) {
+    SDL_SetRenderTarget(renderer_, Layer(0));
+  } else {
+    SDL_RenderSetViewport(renderer_, &area_);
+  }
+  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+  SDL_RenderClear(renderer_);
+}
+
+void Canvas::End(double brightness) {
+  Flush();
+  calls_ = counting_;
+  if (!layered_) {
+    SDL_RenderSetViewport(renderer_, nullptr);
+    return;
+  }
+  SDL_SetRenderTarget(renderer_, target_);
+  SDL_Texture* picture = Layer(0);
+  const Uint8 dim = Byte(brightness);
+  SDL_SetTextureColorMod(picture, dim, dim, dim);
+  SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_NONE);
+  SDL_RenderCopy(renderer_, picture, nullptr, &area_);
+  if (brightness > 1) {  // the rest is added to itself
+    const Uint8 more = Byte(brightness - 1);
+    SDL_SetTextureColorMod(picture, more, more, more);
+    SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_ADD);
+    SDL_RenderCopy(renderer_, picture, nullptr, &area_);
+  }
+  SDL_SetTextureColorMod(picture, 255, 255, 255);
+}
+
+SDL_Vertex Canvas::At(const Transform& place, Point p) const {
+  const Point at = place(p);
+  return {{float((at.x + left_) * scale_), float(at.y * scale_)}, {255, 255, 255, 255}, {0, 0}};
+}
+
+Transform Canvas::Snapped(Transform place, Point p) const {
+  const SDL_FPoint at = At(place, p).position;
+  place.x += (std::round(at.x) - at.x) / scale_;
+  place.y += (std::round(at.y) - at.y) / scale_;
+  return place;
+}
+
+bool Canvas::Seen(const Shape& shape) const {
+  float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
+  for (const SDL_Vertex& v : shape) {
+    left = std::min(left, v.position.x);
+    right = std::max(right, v.position.x);
+    top = std::min(top, v.position.y);
+    bottom = std::max(bottom, v.position.y);
+  }
+  return right > 0 && left < float(area_.w) && bottom > 0 && top < float(area_.h) && right > left &&
+         bottom > top;
+}
+
+void Canvas::Cut(Shape& shape, const Shape& clip) {
+  Shape kept;
+  for (size_t i = 0; i < clip.size() && !shape.empty(); ++i) {
+    const SDL_FPoint &a = clip[i].position, &b = clip[(i + 1) % clip.size()].position;
+    kept.clear();
+    for (size_t j = 0; j < shape.size(); ++j) {
+      const SDL_Vertex &from = shape[j], &to = shape[(j + 1) % shape.size()];
+      const float s = Side(a, b, from.position), t = Side(a, b, to.position);
+      if (s >= 0) kept.push_back(from);
+      if ((s >= 0) == (t >= 0)) continue;
+      const float share = s / (s - t);
+      const auto mix = [share](const SDL_FPoint& p, const SDL_FPoint& q) {
+        return SDL_FPoint{p.x + (q.x - p.x) * share, p.y + (q.y - p.y) * share};
+      };
+      kept.push_back(
+          {mix(from.position, to.position), from.color, mix(from.tex_coord, to.tex_coord)});
+    }
+    shape.swap(kept);
+  }
+}
+
+bool Canvas::Clip(const Transform& place, const Rect& r) {
+  Shape clip{At(place, {r.x, r.y}), At(place, {r.x + r.w, r.y}), At(place, {r.x + r.w, r.y + r.h}),
+             At(place, {r.x, r.y + r.h})};
+  if (place.a * place.d - place.b * place.c < 0) std::reverse(clip.begin(), clip.end());
+  if (!clips_.empty()) Cut(clip, clips_.back());
+  if (!Seen(clip)) return false;
+  clips_.push_back(std::move(clip));
+  return true;
+}
+
+void Canvas::Unclip() { clips_.pop_back(); }
+
+void Canvas::Draw(const Transform& place, const Rect& r, SDL_Texture* texture, const Tint& tint,
+                  Blend blend, const Rect& part) {
+  Draw(place, {{r.x, r.y}, {r.x + r.w, r.y}, {r.x + r.w, r.y + r.h}, {r.x, r.y + r.h}}, texture,
+       tint, blend, part);
+}
+
+void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture* texture,
+                  const Tint& tint, Blend blend, const Rect& part) {
+  const SDL_Color colour{Byte(tint.r), Byte(tint.g), Byte(tint.b), Byte(tint.a)};
+  if (colour.a == 0) return;
+  const auto left = float(part.x), top = float(part.y);
+  const auto right = float(part.x + part.w), bottom = float(part.y + part.h);
+  const SDL_FPoint on_texture[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
+  shape_.clear();
+  for (int i = 0; i < 4; ++i) {
+    shape_.push_back(At(place, corners[i]));
+    shape_.back().color = colour;
+    shape_.back().tex_coord = on_texture[i];
+  }
+  if (!Seen(shape_)) return;
+  if (!clips_.empty()) Cut(shape_, clips_.back());
+  if (shape_.size() < 3) return;
+
+  if (texture != texture_ || blend != blend_) Flush();
+  texture_ = texture;
+  blend_ = blend;
+  const int first = int(vertices_.size());
+  vertices_.insert(vertices_.end(), shape_.begin(), shape_.end());
+  for (int i = 2; i < int(shape_.size()); ++i) {
+    indices_.insert(indices_.end(), {first, first + i - 1, first + i});
+  }
+}
+
+void Canvas::Flush() {
+  if (vertices_.empty()) return;
+  const SDL_BlendMode mode = blend_ == Blend::kAdd ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+  if (texture_) {
+    SDL_SetTextureBlendMode(texture_, mode);
+  } else {
+    SDL_SetRenderDrawBlendMode(renderer_, mode);
+  }
+  SDL_RenderGeometry(renderer_, texture_, vertices_.data(), int(vertices_.size()), indices_.data(),
+                     int(indices_.size()));
+  ++counting_;
+  vertices_.clear();
+  indices_.clear();
+}
+
+bool Canvas::BeginFade() {
+  if (!layered_ || !Layer(depth_ + 1)) return false;
+  Flush();
+  SDL_Texture* behind = Layer(depth_++);
+  SDL_SetRenderTarget(renderer_, Layer(depth_));
+  SDL_SetTextureBlendMode(behind, SDL_BLENDMODE_NONE);
+  SDL_RenderCopy(renderer_, behind, nullptr, nullptr);
+  return true;
+}
+
+void Canvas::EndFade(double alpha) {
+  Flush();
+  SDL_Texture* faded = Layer(depth_--);
+  SDL_SetRenderTarget(renderer_, Layer(depth_));
+  SDL_SetTextureBlendMode(faded, SDL_BLENDMODE_BLEND);
+  SDL_SetTextureAlphaMod(faded, Byte(alpha));
+  SDL_RenderCopy(renderer_, faded, nullptr, nullptr);
+  SDL_SetTextureAlphaMod(faded, 255);
+}
+
+}  // namespace engine

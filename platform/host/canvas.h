@@ -1,0 +1,87 @@
+// Draws convex shapes on an SDL renderer: turned, scaled, tinted and clipped to any area. The
+// points are those of the field; the canvas knows how large the field is on the screen.
+#pragma once
+
+#include <SDL.h>
+
+#include <string_view>
+#include <vector>
+
+#include "platform/geometry.h"
+
+namespace engine {
+
+/// A colour that multiplies what is drawn.
+struct Tint {
+  double r = 1, g = 1, b = 1, a = 1;
+  Tint operator*(const Tint& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+  Tint Faded(double alpha) const { return {r, g, b, a * alpha}; }
+};
+
+/// "#rrggbb"; white for anything else.
+Tint ColourOf(std::string_view text);
+
+class Canvas {
+ public:
+  explicit Canvas(SDL_Renderer* renderer) : renderer_(renderer) {}
+  ~Canvas();
+  Canvas(const Canvas&) = delete;
+
+  /// A new picture of the field, which is `width` wide, in this area of the renderer's target.
+  void Begin(double width, const SDL_Rect& area);
+  /// Shows it. Brightness 1 is as drawn.
+  void End(double brightness = 1);
+
+  enum class Blend { kNormal, kAdd };
+
+  /// A part of the texture (in fractions of it) on an area; without a texture a plain plate.
+  void Draw(const Transform& place, const Rect& area, SDL_Texture* texture, const Tint& tint,
+            Blend blend = Blend::kNormal, const Rect& part = {0, 0, 1, 1});
+  /// The same on any four points, clockwise from the left top.
+  void Draw(const Transform& place, const Point (&corners)[4], SDL_Texture* texture,
+            const Tint& tint, Blend blend, const Rect& part);
+
+  /// Until Unclip only what lies in this area is drawn. False, and nothing to undo, when none of it
+  /// can be seen.
+  bool Clip(const Transform& place, const Rect& area);
+  void Unclip();
+
+  /// What is drawn until EndFade fades as one picture. False, and nothing to end, when the renderer
+  /// can't do it.
+  bool BeginFade();
+  void EndFade(double alpha);
+
+  /// Moved by less than a pixel, so that this point lies on a whole one and letters stay sharp.
+  Transform Snapped(Transform place, Point p) const;
+
+  double scale() const { return scale_; }  // pixels of a unit of the field
+  int calls() const {
+    return calls_;
+  }  // shapes of the last picture went to the renderer in so many
+
+ private:
+  using Shape = std::vector<SDL_Vertex>;
+  static void Cut(Shape& shape, const Shape& clip);
+  SDL_Vertex At(const Transform& place, Point p) const;
+  bool Seen(const Shape& shape) const;
+  void Flush();
+  SDL_Texture* Layer(size_t depth);
+
+  SDL_Renderer* renderer_;
+  SDL_Texture* target_ = nullptr;  // what the renderer drew on before
+  SDL_Rect area_{};
+  double scale_ = 1, left_ = 0;
+  bool layered_ = false;
+  size_t depth_ = 0;
+  std::vector<SDL_Texture*> layers_;
+  std::vector<Shape> clips_;
+
+  // Shapes of one texture wait here for each other.
+  SDL_Texture* texture_ = nullptr;
+  Blend blend_ = Blend::kNormal;
+  Shape vertices_, shape_;
+  std::vector<int> indices_;
+  int calls_ = 0, counting_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,118 @@
+#include "platform/host/painter.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+namespace engine {
+namespace {
+
+constexpr double kFaint = 1.0 / 512;  // alpha that no screen shows
+
+void DrawLoadingScreen(Tools& tools) {
+  const Size screen = tools.engine.ScreenSize();
+  const Pose pose;
+  const double left = (1024 - screen.w) / 2;
+  tools.canvas.Draw(pose.place, {left, 0, screen.w, screen.h}, nullptr, ColourOf("#141a33"));
+  DrawLabel(tools, "...", {512, screen.h / 2}, 48, 400, pose);
+}
+
+}  // namespace
+
+Painter::Painter(SDL_Renderer* renderer, Engine& engine)
+    : canvas_(renderer), textures_(renderer, engine), tools_{engine, canvas_, textures_} {}
+
+void Painter::Draw(const SDL_Rect& area, double brightness) {
+  Engine& engine = tools_.engine;
+  canvas_.Begin(engine.scene.width(), area);
+  Draw(engine.scene.application(), {});
+  if (engine.loading_screen) DrawLoadingScreen(tools_);
+  canvas_.End(brightness);
+  textures_.Tidy();
+  engine.machine.draw_calls = canvas_.calls();
+}
+
+void Painter::Draw(const Object& object, const Pose& outer) {
+  if (!object.visible || object.alp * outer.tint.a < kFaint) return;
+  Pose pose = outer;
+  pose.place = object.Within(outer.place);
+  pose.tint = outer.tint * Tint{object.color_r, object.color_g, object.color_b, object.alp};
+  if (object.croprect_on && !canvas_.Clip(pose.place, {object.croprect_x, object.croprect_y,
+                                                       object.croprect_w, object.croprect_h})) {
+    return;
+  }
+  const double alpha = std::min(pose.tint.a, 1.0);
+  const bool fades = object.bake && alpha < 1 && !object.DrawOrder().empty() && canvas_.BeginFade();
+  if (fades) pose.tint.a = 1;
+
+  pose.blend = object.blendmode == 2 ? Canvas::Blend::kAdd : Canvas::Blend::kNormal;
+  DrawOwn(object, pose);
+  for (const Object* child : object.DrawOrder()) Draw(*child, pose);
+
+  if (fades) canvas_.EndFade(alpha);
+  if (object.croprect_on) canvas_.Unclip();
+}
+
+void Painter::DrawOwn(const Object& object, Pose& pose) {
+  Rect area;
+  switch (object.kind()) {
+    case Kind::kText:
+    case Kind::kEdit:
+      return DrawText(tools_, object, pose);
+    case Kind::kEmitter:
+      return DrawParticles(tools_, object, pose);
+    case Kind::kGrid:
+      return DrawGrid(tools_, object, pose);
+    case Kind::kTimer:
+      return;
+    case Kind::kAnim:
+      if (object.DrawnArea(area)) DrawAnimation(tools_, object, area, pose);
+      return;
+    case Kind::kVideo:
+      if (object.DrawnArea(area)) DrawVideo(tools_, object, area, pose);
+      return;
+    case Kind::kGroup:
+    case Kind::kSprite:
+    case Kind::kList:
+      break;
+  }
+  const bool pictured = object.DrawnArea(area) && DrawPicture(tools_, object.res, area, pose);
+  if (!pictured) DrawStandIn(tools_, object, pose);
+  if (IsPlace(object)) pose.bare = !pictured;
+}
+
+// --- pictures without a display
+
+bool SavePicture(Engine& engine, const std::string& png_file) {
+  // Drawn twice as large and made smaller, which smooths all edges.
+  constexpr int kFine = 2;
+  const int w = int(std::lround(engine.scene.width())), h = 768;
+  using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+  const auto surface = [](int width, int height) {
+    return Surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888),
+                   SDL_FreeSurface);
+  };
+  const Surface fine = surface(w * kFine, h * kFine), picture = surface(w, h);
+  const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
+      fine ? SDL_CreateSoftwareRenderer(fine.get()) : nullptr, SDL_DestroyRenderer);
+  bool saved = false;
+  if (renderer && picture) {
+    Painter(renderer.get(), engine).Draw({0, 0, fine->w, fine->h});
+    SDL_RenderFlush(renderer.get());
+    saved = SDL_SoftStretchLinear(fine.get(), nullptr, picture.get(), nullptr) == 0 &&
+            IMG_SavePNG(picture.get(), png_file.c_str()) == 0;
+  }
+  if (!saved) engine.log.Write("ERROR: " + png_file + " can't be drawn: " + SDL_GetError());
+  return saved;
+}
+
+void SaveScreenshots(Engine& engine) {
+  for (const std::string& file : std::exchange(engine.screenshots, {})) {
+    SavePicture(engine, file);
+    engine.messages.Send("Event_Screenshot_Saved", {{"file", file}});
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,174 @@
+// Pictures, animations between pictures, stretched frames and storyboards.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "platform/host/drawing.h"
+
+namespace engine {
+namespace {
+
+constexpr double kTurn = 2 * std::numbers::pi;
+
+/// A gentle move of something that has one picture only. `share` goes from 0 to 1 and starts again.
+Pose Idle(const std::string& how, double share, const Rect& area, const Pose& pose) {
+  Pose moved = pose;
+  const double wave = std::sin(share * kTurn);
+  const Point foot{area.x + area.w / 2, area.y + area.h};
+  const auto about_foot = [&](double ang, double scale_x, double scale_y) {
+    return pose.place * Transform::Of(foot, ang, scale_x, scale_y) *
+           Transform{1, 0, 0, 1, -foot.x, -foot.y};
+  };
+  if (how == "sway") {
+    moved.place = about_foot(0.03 * wave, 1, 1);
+  } else if (how == "breathe") {
+    moved.place = about_foot(0, 1 - 0.006 * wave, 1 + 0.012 * wave);
+  } else if (how == "glow") {
+    moved.tint.a *= 0.8 + 0.2 * wave;
+  } else if (how == "blink") {
+    moved.tint.a *= share > 0.45 && share < 0.55 ? 0.3 : 1;
+  }
+  return moved;
+}
+
+Rect Between(const Rect& a, const Rect& b, double t) {
+  return {a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t, a.w + (b.w - a.w) * t,
+          a.h + (b.h - a.h) * t};
+}
+
+/// The area of one picture of an animation, which may be smaller or larger than the whole.
+Rect AreaOf(const Tools& tools, const std::string& asset, const Rect& whole) {
+  const Picture* picture = tools.engine.assets.FindPicture(asset);
+  if (!picture || picture->size.w <= 0 || picture->size.h <= 0) return whole;
+  const Size& size = picture->size;
+  return {whole.x + (whole.w - size.w) / 2, whole.y + (whole.h - size.h) / 2, size.w, size.h};
+}
+
+void DrawShot(Tools& tools, const Shot& shot, double share, const Rect& area, const Pose& pose) {
+  const double t = std::clamp(share, 0.0, 1.0);
+  const auto mix = [t](double from, double to) { return from + (to - from) * t; };
+  const double zoom = mix(shot.from_zoom, shot.to_zoom);
+  const Point centre{area.x + area.w / 2, area.y + area.h / 2};
+  const Rect seen{centre.x + mix(shot.from_x, shot.to_x) - area.w / 2 * zoom,
+                  centre.y + mix(shot.from_y, shot.to_y) - area.h / 2 * zoom, area.w * zoom,
+                  area.h * zoom};
+  if (!DrawPicture(tools, shot.picture, seen, pose)) {
+    DrawBackdrop(tools, shot.picture, seen, pose);
+  }
+}
+
+}  // namespace
+
+double PixelsPerUnit(const Tools& tools, const Transform& place) {
+  return std::sqrt(std::abs(place.a * place.d - place.b * place.c)) * tools.canvas.scale();
+}
+
+bool DrawPicture(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose) {
+  const Image image = tools.textures.Picture(asset, area.w * PixelsPerUnit(tools, pose.place));
+  if (!image.texture) return false;
+  tools.canvas.Draw(pose.place, area, image.texture, pose.tint, pose.blend);
+  return true;
+}
+
+void DrawAnimation(Tools& tools, const Object& object, const Rect& area, const Pose& pose) {
+  const Animation* animation = tools.engine.assets.FindAnimation(object.res);
+  const Function* function = nullptr;
+  if (animation) {
+    const auto found = animation->functions.find(object.animfunc);
+    if (found != animation->functions.end()) function = &found->second;
+  }
+  const double share =
+      function && function->frames > 0 ? std::clamp(object.frame / function->frames, 0.0, 1.0) : 0;
+  const Pose moved = function ? Idle(function->idle, share, area, pose) : pose;
+  if (!function || function->pictures.empty()) {
+    if (!DrawPicture(tools, object.res, area, moved)) DrawStandIn(tools, object, moved);
+    return;
+  }
+
+  const auto& pictures = function->pictures;
+  const double at = share * double(pictures.size() - 1);
+  const size_t first = std::min(size_t(at), pictures.size() - 1);
+  const size_t second = std::min(first + 1, pictures.size() - 1);
+  const double t = at - double(first);
+  const Rect shown =
+      Between(AreaOf(tools, pictures[first], area), AreaOf(tools, pictures[second], area), t);
+  // In the middle both are whole, so that nothing behind shines through.
+  Pose fading = moved;
+  fading.tint.a = moved.tint.a * std::min(1.0, 2 * (1 - t));
+  if (!DrawPicture(tools, pictures[first], shown, fading)) DrawStandIn(tools, object, fading);
+  if (t == 0) return;
+  fading.tint.a = moved.tint.a * std::min(1.0, 2 * t);
+  if (!DrawPicture(tools, pictures[second], shown, fading)) DrawStandIn(tools, object, fading);
+}
+
+void DrawVideo(Tools& tools, const Object& object, const Rect& area, const Pose& pose) {
+  const Video* video = tools.engine.assets.FindVideo(object.res);
+  if (!video || video->shots.empty()) {
+    if (DrawPicture(tools, object.res, area, pose)) return;
+    if (area.w < 600) return DrawStandIn(tools, object, pose);
+    return DrawBackdrop(tools, object.res.empty() ? object.name() : object.res, area, pose);
+  }
+  if (!tools.canvas.Clip(pose.place, area)) return;
+  double since = object.frame / 60;
+  size_t shot = 0;
+  while (shot + 1 < video->shots.size() && since >= video->shots[shot].seconds) {
+    since -= video->shots[shot++].seconds;
+  }
+  const Shot& present = video->shots[shot];
+  Pose fading = pose;
+  if (shot > 0 && since < present.fade) {
+    DrawShot(tools, video->shots[shot - 1], 1, area, pose);
+    fading.tint.a *= since / present.fade;
+  }
+  DrawShot(tools, present, since / std::max(present.seconds, 0.001), area, fading);
+  tools.canvas.Unclip();
+}
+
+void DrawGrid(Tools& tools, const Object& object, const Pose& pose) {
+  std::vector<Point> points = object.grid;
+  if (points.empty()) {
+    Rect area;
+    if (!object.DrawnArea(area)) return;
+    points = {{area.x, area.y},
+              {area.x + area.w, area.y},
+              {area.x, area.y + area.h},
+              {area.x + area.w, area.y + area.h}};
+  } else {
+    for (Point& point : points) point = {point.x + object.drawoff_x, point.y + object.drawoff_y};
+  }
+  // Four columns, unless the third point begins the second row.
+  const size_t columns = points.size() > 4 && points[2].x > points[1].x ? 4 : 2;
+  const size_t rows = points.size() / columns;
+  if (rows < 2) return;
+
+  const Picture* picture = tools.engine.assets.FindPicture(object.res);
+  Image image = tools.textures.Picture(object.res, 4096);
+  Size size = picture ? picture->size : Size{double(image.w), double(image.h)};
+  if (!image.texture) {
+    image = PanelPicture(tools, 256);
+    size = {256, 256};
+  }
+  // What a corner is large on the screen it is on the picture too.
+  const auto cuts = [](size_t count, double first, double last, double length) {
+    std::vector<double> at{0, 1};
+    if (count == 4) {
+      at = {0, std::min(first / length, 0.5), std::max(1 - last / length, 0.5), 1};
+    }
+    return at;
+  };
+  const auto x = cuts(columns, points[1].x - points[0].x,
+                      points[columns - 1].x - points[columns - 2].x, size.w);
+  const auto y = cuts(rows, points[columns].y - points[0].y,
+                      points[(rows - 1) * columns].y - points[(rows - 2) * columns].y, size.h);
+  for (size_t row = 0; row + 1 < rows; ++row) {
+    for (size_t column = 0; column + 1 < columns; ++column) {
+      const size_t i = row * columns + column;
+      tools.canvas.Draw(pose.place,
+                        {points[i], points[i + 1], points[i + columns + 1], points[i + columns]},
+                        image.texture, pose.tint, pose.blend,
+                        {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]});
+    }
+  }
+}
+
+}  // namespace engine

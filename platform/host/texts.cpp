@@ -1,0 +1,74 @@
+#include <cmath>
+
+#include "platform/host/drawing.h"
+
+namespace engine {
+namespace {
+
+constexpr double kOutline = 1;  // of labels
+
+/// Glyphs are made in the size in which they are seen; while something grows, in steps.
+double GlyphScale(const Tools& tools, const Transform& place) {
+  const double own = PixelsPerUnit(tools, place) / tools.canvas.scale();
+  return tools.canvas.scale() * std::exp2(std::clamp(std::round(std::log2(own)), -2.0, 2.0));
+}
+
+void DrawGlyphs(Tools& tools, const Image& image, Point at, double scale, const Tint& tint,
+                const Pose& pose) {
+  if (!image.texture) return;
+  tools.canvas.Draw(tools.canvas.Snapped(pose.place, at),
+                    {at.x, at.y, image.w / scale, image.h / scale}, image.texture, pose.tint * tint,
+                    pose.blend);
+}
+
+}  // namespace
+
+void DrawText(Tools& tools, const Object& o, const Pose& pose) {
+  const auto& layout = tools.engine.typesetter.LayoutOf(o);
+  const double scale = GlyphScale(tools, pose.place);
+  Rect area{o.drawoff_x, o.drawoff_y - o.fontsize / 2, 0, o.fontsize};
+  o.DrawnArea(area);
+  const Point corner{area.x + (area.w - layout.size.w) * o.align / 2,
+                     area.y + (area.h - layout.size.h) / 2};
+  if (o.display_outline && o.outline_size > 0) {
+    const Tint dark{o.outline_color_r, o.outline_color_g, o.outline_color_b, 1};
+    const double width = std::max(1.0, std::round(o.outline_size * scale)) / scale;
+    for (const auto& piece : layout.pieces) {
+      const Image image =
+          tools.textures.Text(piece.part.text, o.font, o.fontsize, scale, o.outline_size);
+      DrawGlyphs(tools, image, {corner.x + piece.at.x - width, corner.y + piece.at.y - width},
+                 scale, dark, pose);
+    }
+  }
+  const Tint own{o.fontcolor_r, o.fontcolor_g, o.fontcolor_b, 1};
+  for (const auto& piece : layout.pieces) {
+    const auto& part = piece.part;
+    DrawGlyphs(tools, tools.textures.Text(part.text, o.font, o.fontsize, scale),
+               {corner.x + piece.at.x, corner.y + piece.at.y}, scale,
+               part.coloured ? Tint{part.r, part.g, part.b, 1} : own, pose);
+  }
+  const bool caret = tools.engine.input.focus() == &o;
+  if (caret && std::fmod(tools.engine.timeline.now(), 1) < 0.5) {
+    const Point end{corner.x + layout.size.w + 1, area.y + area.h / 2 - o.fontsize * 0.55};
+    tools.canvas.Draw(pose.place, {end.x, end.y, 1.5, o.fontsize * 1.1}, nullptr, pose.tint * own);
+  }
+}
+
+void DrawLabel(Tools& tools, const std::string& text, Point centre, double size, double room,
+               const Pose& pose) {
+  static const std::string kFont = Properties().font;
+  const double scale = GlyphScale(tools, pose.place);
+  const Image letters = tools.textures.Text(text, kFont, size, scale);
+  const Image outline = tools.textures.Text(text, kFont, size, scale, kOutline);
+  if (!letters.texture || !outline.texture) return;
+  const double shrink = std::min(1.0, room * scale / letters.w);
+  Pose line = pose;
+  line.place = pose.place * Transform::Of(centre, 0, shrink, shrink);
+  const auto draw = [&](const Image& image, const Tint& tint) {
+    DrawGlyphs(tools, image, {-image.w / scale / 2, -image.h / scale / 2}, scale, tint, line);
+  };
+  draw(outline, {0.08, 0.06, 0.13, 0.85});
+  draw(letters, {1, 0.95, 0.8, 1});
+}
+
+}  // namespace engine
