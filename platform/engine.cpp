@@ -12,13 +12,17 @@ Engine::Engine(Options given)
       settings(options.saves / "settings.json", log) {
   machine.developer = options.developer;
   config.Load((options.assets / "config.txt").string(), log);
-  strings.language = !options.language.empty()         ? options.language
+  assets.LoadAll(options.assets, log);
+  strings.language = !options.language.empty()          ? options.language
                      : !config.Text("language").empty() ? config.Text("language")
                                                         : "en";
   scene.measure_text = [this](const Object& text) { return typesetter.LayoutOf(text).size; };
   timeline.on_fault = [this](const std::string& what) {
     messages.Send("Event_Logic_Error", {{"error", {{"text", what}}}});
   };
+  is_loading_ = messages.Subscribe(
+      "Request_Level_IsLoading", [this](Value& record) { record["loading"] = loading_ ? 1 : 0; },
+      Lifetime::kRun);
   for (const char* channel : {"sfx", "env", "soundtrack", "voice"}) {
     audio.SetVolume(channel, settings.Number(std::string("volume_") + channel, 1));
   }
@@ -46,24 +50,24 @@ void Engine::RequestReload(StartRequest request) { reload_ = std::move(request);
 
 void Engine::Reload(const std::optional<StartRequest>& request) {
   loading_ = true;
-  audio.StopAll(0.5);
   messages.DropLevel();
-  timeline.CancelAll([](const Run& run) { return run.what != Run::What::kSound; });
   transporter.Forget();
   input.Forget();
-  for (Object* object : scene.All()) {
-    for (const char* event : {"press", "release", "enter", "leave", "drag_start", "drag", "drop", "return"}) {
-      *object->Slot(event) = nullptr;
-    }
-  }
-  if (game_.tear_down) game_.tear_down();
+  if (game_.tear_down) timeline.Guard(game_.tear_down);
+  // Only now: what is torn down may still have started something.
+  audio.StopAll(0.5);
   scene.Clear();
+  timeline.CancelAll([](const Run&) { return true; });
   cursors_.clear();
   cursor_ = 1;
   level_paused_ = false;
-  if (game_.start) game_.start(request);
+  if (game_.start) timeline.Guard([&] { game_.start(request); });
   loading_ = false;
-  messages.Send("Command_Interface_UpdateTextures");
+  Tell("Command_Interface_UpdateTextures");
+}
+
+void Engine::Tell(std::string_view message, Value record) {
+  timeline.Guard([&] { messages.Send(message, record); });
 }
 
 void Engine::PauseLevel(bool paused) {
@@ -100,7 +104,7 @@ bool Engine::SetWideScreen(bool on) {
 void Engine::Close() {
   if (closed_) return;
   closed_ = true;
-  messages.Send("Event_Application_Closing");
+  Tell("Event_Application_Closing");
   profiles.SaveAll();
 }
 
@@ -110,12 +114,13 @@ int Engine::LoadCursor(std::string image, int system) {
 }
 
 Cursor Engine::cursor() const {
-  return cursor_ >= 0 && cursor_ < static_cast<int>(cursors_.size()) ? cursors_[size_t(cursor_)] : Cursor{};
+  return cursor_ >= 0 && cursor_ < static_cast<int>(cursors_.size()) ? cursors_[size_t(cursor_)]
+                                                                     : Cursor{};
 }
 
 void Engine::Key(int code) {
   if (input.EditKey(code)) return;
-  if (machine.developer) messages.Send("Event_Developer_Key", {{"key", code}});
+  if (machine.developer) Tell("Event_Developer_Key", {{"key", code}});
 }
 
 std::filesystem::path Engine::FileOf(std::string_view asset, std::string_view ending) const {

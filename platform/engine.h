@@ -65,7 +65,7 @@ class Engine {
 
   // --- start and reload. The game says how a level is built and torn down.
   struct Game {
-    std::function<void()> tear_down;                         // its modules, after all that could call them
+    std::function<void()> tear_down;  // its modules, after all that could call them
     std::function<void(const std::optional<StartRequest>&)> start;  // nothing: the launch
   };
   void Launch(Game game);
@@ -80,7 +80,7 @@ class Engine {
   bool quitting() const { return quit_; }
   void Screenshot(std::string file) { screenshots.push_back(std::move(file)); }
   std::vector<std::string> screenshots;  // the host draws them and sends "Event_Screenshot_Saved"
-  bool SetFullScreen(bool on);   // false: refused; either way the screen message follows
+  bool SetFullScreen(bool on);           // false: refused; either way the screen message follows
   bool SetWideScreen(bool on);
   std::function<bool(bool full, bool wide)> change_screen;  // the host's; absent: always granted
   void Close();  // the closing message, then every profile is saved; once
@@ -123,11 +123,13 @@ class Engine {
 
  private:
   void Reload(const std::optional<StartRequest>& request);
+  void Tell(std::string_view message, Value record = Value::object());
   void ReportScreen(std::optional<bool> full, std::optional<bool> wide);
 
   Game game_;
   std::optional<StartRequest> reload_;
   bool loading_ = false, level_paused_ = false, quit_ = false, closed_ = false;
+  Subscription is_loading_;
   std::vector<Cursor> cursors_;
   int cursor_ = 1;
 };

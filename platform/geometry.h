@@ -33,8 +33,12 @@ struct Transform {
   Point operator()(Point p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
   Transform operator*(const Transform& inner) const {
     const Point at = (*this)({inner.x, inner.y});
-    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d, b * inner.c + d * inner.d, at.x, at.y};
+    return {a * inner.a + c * inner.b,
+            b * inner.a + d * inner.b,
+            a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d,
+            at.x,
+            at.y};
   }
   /// The way back; false when the area is squeezed to nothing.
   bool Invert(Transform& back) const {

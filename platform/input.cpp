@@ -1,7 +1,7 @@
 #include "platform/input.h"
 
 #include <cmath>
-#include <exception>
+#include <utility>
 
 #include "platform/scene.h"
 #include "platform/strings.h"
@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr double kDragStart = 4;  // pixels that a held object's pointer moves before the drag begins
+constexpr double kDragStart = 4;  // pixels of the pointer before a held object is dragged
 constexpr int kBackspace = 8, kReturn = 13;
 
 }  // namespace
@@ -18,30 +18,24 @@ Input::Input(Scene& scene) : scene_(scene) {
   scene.on_removed = [this](Object& object) { OnRemoved(object); };
 }
 
-void Input::Call(Object& object, Handler Object::* slot) {
+void Input::Call(Object& object, Handler Object::*slot) {
   const Handler handler = object.*slot;  // a copy: the handler may replace itself or its object
-  if (!handler) return;
-  try {
-    handler({&object, at_});
-  } catch (const std::exception& fault) {
-    if (scene_.timeline.on_fault) scene_.timeline.on_fault(fault.what());
-  }
+  if (handler) scene_.timeline.Guard([&] { handler({&object, at_}); });
 }
 
 void Input::OnRemoved(Object& object) {
-  if (dragged_ && dragged_->HangsBelow(object)) dragged_ = nullptr;
+  if (drag_.object && drag_.object->HangsBelow(object)) drag_ = {};
   if (focus_ && focus_->HangsBelow(object)) focus_ = nullptr;
   if (object.exists()) return;  // detached: it still gets its leave and its release
   if (hovered_ == &object) hovered_ = nullptr;
   if (pressed_ == &object) pressed_ = nullptr;
-  if (home_ == &object) home_ = nullptr;
+  if (drag_.home == &object) drag_.home = nullptr;
 }
 
 void Input::Hover() {
-  Object* hit = inside_ ? scene_.Hit(at_, dragged_) : nullptr;
+  Object* hit = inside_ ? scene_.Hit(at_, drag_.object) : nullptr;
   if (hit == hovered_) return;
-  Object* left = hovered_;
-  hovered_ = hit;
+  Object* left = std::exchange(hovered_, hit);
   if (left) Call(*left, &Object::on_leave);
   if (hit && hovered_ == hit) Call(*hit, &Object::on_enter);
 }
@@ -51,14 +45,13 @@ void Input::Refresh() { Hover(); }
 void Input::Move(Point at) {
   inside_ = true;
   at_ = at;
-  if (!dragged_ && pressed_ && pressed_->candrag && pressed_->realdrag &&
+  if (!drag_.object && pressed_ && CanDrag(*pressed_, true) &&
       std::hypot(at.x - pressed_at_.x, at.y - pressed_at_.y) >= kDragStart) {
-    Object& object = *pressed_;
-    BeginDrag(object);
+    BeginDrag(*pressed_);
   }
-  if (dragged_) {
+  if (drag_.object) {
     MoveDragged();
-    Call(*dragged_, &Object::on_drag);
+    Call(*drag_.object, &Object::on_drag);
   }
   Hover();
 }
@@ -71,8 +64,7 @@ void Input::Leave() {
 void Input::Press(Point at) {
   inside_ = true;
   at_ = at;
-  if (dragged_) {
-    MoveDragged();
+  if (drag_.object) {
     Drop();
     Hover();
     return;
@@ -84,109 +76,111 @@ void Input::Press(Point at) {
   Object& object = *pressed_;
   if (object.kind() == Kind::kEdit) SetFocus(&object);
   Call(object, &Object::on_press);
-  if (pressed_ == &object && !dragged_ && object.candrag && !object.realdrag) BeginDrag(object);
+  if (pressed_ == &object && !drag_.object && CanDrag(object, false)) BeginDrag(object);
   Hover();
 }
 
 void Input::Release(Point at) {
+  inside_ = true;
   at_ = at;
-  if (dragged_ && held_) {
-    MoveDragged();
-    Drop();
-  }
-  if (Object* object = pressed_) {
-    pressed_ = nullptr;
-    Call(*object, &Object::on_release);
-  }
+  if (drag_.object && drag_.held) Drop();
+  if (Object* object = std::exchange(pressed_, nullptr)) Call(*object, &Object::on_release);
   Hover();
 }
 
 // --- drag
 
+bool Input::CanDrag(const Object& object, bool held) const {
+  return object.candrag && object.realdrag == held && object.input && object.Lives();
+}
+
 void Input::BeginDrag(Object& object) {
-  dragged_ = &object;
-  held_ = object.realdrag;
-  home_ = object.parent();
-  home_at_ = {object.pos_x, object.pos_y};
-  if (!held_) {
+  drag_ = {&object, object.realdrag, object.parent(), {object.pos_x, object.pos_y}};
+  if (!drag_.held) {
     const Point place = object.ScenePosition();
     object.AttachTo(scene_.drag_layer());
     object.pos_x = place.x;
     object.pos_y = place.y;
   }
   Call(object, &Object::on_drag_start);
-  if (dragged_ == &object) MoveDragged();
+  if (drag_.object == &object) MoveDragged();
 }
 
 void Input::MoveDragged() {
-  Transform back;
-  if ((carried && carried(*dragged_)) || !dragged_->parent() ||
-      !dragged_->parent()->World().Invert(back)) {
-    return;
-  }
-  const Point at = back(at_);
-  dragged_->pos_x = at.x;
-  dragged_->pos_y = at.y;
+  Object& object = *drag_.object;
+  Point at = at_;
+  if ((carrier && carrier(object)) || !object.parent()->ToOwn(at)) return;
+  object.pos_x = at.x;
+  object.pos_y = at.y;
 }
 
 void Input::Drop() {
-  Object& object = *dragged_;
-  Object* parent = object.parent();
+  MoveDragged();
+  const Drag drag = std::exchange(drag_, {});
+  Object& object = *drag.object;
+  if (Object* holder = carrier ? carrier(object) : nullptr) {
+    // A quick hand drops it before the holder has reached the pointer.
+    holder->pos_x = at_.x;
+    holder->pos_y = at_.y;
+  }
+  const Object* parent = object.parent();
   const Point place{object.pos_x, object.pos_y};
-  dragged_ = nullptr;
   Call(object, &Object::on_drop);
-  if (!object.exists() || dragged_) return;
-  if (carried && carried(object)) {  // refused
-    dragged_ = &object;
-    held_ = true;
+  if (!object.exists()) return;
+  if (carrier && carrier(object)) {  // refused
+    if (!drag_.object) drag_ = {&object, true, drag.home, drag.home_at};
     return;
   }
   if (object.parent() != parent || Point{object.pos_x, object.pos_y} != place) return;
-  if (!home_) return;
-  if (object.draghome) {
-    object.AttachTo(*home_);
-    object.pos_x = home_at_.x;
-    object.pos_y = home_at_.y;
-  } else if (parent == &scene_.drag_layer()) {
-    const Point at = object.PositionIn(*home_);
-    object.AttachTo(*home_);
+  const bool layer = parent == &scene_.drag_layer();
+  if (!drag.home || !drag.home->exists()) {
+    if (layer) object.Detach();
+  } else if (object.draghome || layer) {
+    const Point at = object.draghome ? drag.home_at : object.PositionIn(*drag.home);
+    object.AttachTo(*drag.home);
     object.pos_x = at.x;
     object.pos_y = at.y;
   }
 }
 
 void Input::StartDrag(Object& object) {
-  if (!object.exists()) return;
-  if (dragged_) StopDrag();
+  if (drag_.object) Drop();
+  if (drag_.object || !object.exists()) return;  // the old one was refused and stays in hand
   BeginDrag(object);
   Hover();
 }
 
-void Input::StopDrag() {
-  if (dragged_) Drop();
+void Input::StopDrag(const Object& object) {
+  if (drag_.object == &object) Drop();
 }
 
 // --- text
 
 void Input::SetFocus(Object* edit) { focus_ = edit && edit->exists() ? edit : nullptr; }
 
+Object* Input::focus() const { return focus_ && focus_->Lives() ? focus_ : nullptr; }
+
 void Input::Type(std::string_view utf8) {
-  if (!focus_) return;
-  focus_->text += Valid(utf8);
-  const auto limit = static_cast<size_t>(focus_->maxlength);
-  if (limit > 0 && Length(focus_->text) > limit) focus_->text = Cut(focus_->text, 0, limit);
+  Object* edit = focus();
+  if (!edit) return;
+  edit->text += Valid(utf8);
+  if (edit->maxlength > 0) edit->text = Cut(edit->text, 0, static_cast<size_t>(edit->maxlength));
 }
 
 bool Input::EditKey(int code) {
-  if (!focus_) return false;
-  if (code == kBackspace && !focus_->text.empty()) {
-    focus_->text = Cut(focus_->text, 0, Length(focus_->text) - 1);
+  Object* edit = focus();
+  if (!edit) return false;
+  if (code == kBackspace && !edit->text.empty()) {
+    edit->text = Cut(edit->text, 0, Length(edit->text) - 1);
   } else if (code == kReturn) {
-    Call(*focus_, &Object::on_return);
+    Call(*edit, &Object::on_return);
   }
   return true;
 }
 
-void Input::Forget() { hovered_ = pressed_ = focus_ = dragged_ = home_ = nullptr; }
+void Input::Forget() {
+  hovered_ = pressed_ = focus_ = nullptr;
+  drag_ = {};
+}
 
 }  // namespace engine

@@ -11,8 +11,8 @@ namespace engine {
 
 class Scene;
 
-/// Delivers what the player does, one event after the other, each before the call returns. Tests and
-/// the window use the same calls. Points are in field coordinates; any point is legal.
+/// Delivers what the player does, one event after the other, each before the call returns. Tests
+/// and the window use the same calls. Points are in field coordinates; any point is legal.
 class Input {
  public:
   explicit Input(Scene& scene);
@@ -20,8 +20,8 @@ class Input {
   void Press(Point at);
   void Release(Point at);
   void Move(Point at);
-  void Leave();                         // the pointer left the window
-  void Type(std::string_view utf8);     // into the editable text that has the focus
+  void Leave();                      // the pointer left the window
+  void Type(std::string_view utf8);  // into the editable text that has the focus
   /// Keys that edit the focused text; false when nothing has the focus.
   bool EditKey(int code);
 
@@ -33,19 +33,28 @@ class Input {
 
   // --- dragging by code; one drag at a time, a new one stops the old
   void StartDrag(Object& object);
-  void StopDrag();  // drops it here, inside the call
-  Object* dragged() const { return dragged_; }
-  /// Whether something else moves this object. A dropped object that is still carried was refused:
-  /// the drag goes on and the next press or release drops it again.
-  std::function<bool(const Object&)> carried;
+  void StopDrag(const Object& object);  // drops it here, inside the call
+  Object* dragged() const { return drag_.object; }
+  /// The holder with which something else carries this object along with the pointer, or nothing. A
+  /// dropped object that is still carried was refused: the drag goes on and the next press or
+  /// release drops it again.
+  std::function<Object*(const Object&)> carrier;
 
   void SetFocus(Object* edit);
-  Object* focus() const { return focus_; }
+  Object* focus() const;
 
   void Forget();  // everything, without telling anyone: the level is being replaced
 
  private:
-  void Call(Object& object, Handler Object::* slot);
+  struct Drag {
+    Object* object = nullptr;
+    bool held = false;       // dropped by the release, else by the next press
+    Object* home = nullptr;  // parent at the start of the drag
+    Point home_at;
+  };
+
+  void Call(Object& object, Handler Object::*slot);
+  bool CanDrag(const Object& object, bool held) const;
   void BeginDrag(Object& object);
   void Hover();
   void MoveDragged();
@@ -54,13 +63,11 @@ class Input {
 
   Scene& scene_;
   Point at_{-1000, -1000}, pressed_at_;
+  bool inside_ = false;
   Object* hovered_ = nullptr;
   Object* pressed_ = nullptr;
   Object* focus_ = nullptr;
-  Object* dragged_ = nullptr;
-  bool held_ = false, inside_ = false;
-  Object* home_ = nullptr;  // parent at the start of the drag
-  Point home_at_;
+  Drag drag_;
 };
 
 }  // namespace engine

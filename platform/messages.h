@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "platform/value.h"
@@ -51,12 +52,11 @@ class Messages {
  private:
   struct Entry {
     std::string message;
-    std::shared_ptr<Receiver> receiver;
-    std::shared_ptr<bool> alive;
+    Receiver receiver;
     Lifetime lifetime;
+    bool alive = true;
   };
-  std::vector<Entry> entries_;
-  int sending_ = 0;
+  std::vector<std::shared_ptr<Entry>> entries_;
 };
 
 }  // namespace engine

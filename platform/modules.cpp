@@ -29,6 +29,21 @@ Module* Modules::Find(std::string_view name) const {
   return found == modules_.end() ? nullptr : found->second.back();
 }
 
+void Modules::Alias(const std::string& name, std::vector<std::string> modules) {
+  aliases_[name] = std::move(modules);
+}
+
+std::vector<const Module*> Modules::Behind(std::string_view name) const {
+  if (const Module* module = Find(name)) return {module};
+  std::vector<const Module*> behind;
+  const auto found = aliases_.find(name);
+  if (found == aliases_.end()) return behind;
+  for (const std::string& each : found->second) {
+    if (const Module* module = Find(each)) behind.push_back(module);
+  }
+  return behind;
+}
+
 std::vector<std::string> Modules::Names() const {
   std::vector<std::string> names;
   for (const auto& [name, modules] : modules_) names.push_back(name);

@@ -1,8 +1,10 @@
-// Operations that scene data, the console and play scripts call by name. C++ that knows whom it calls
-// calls the typed function.
+// Operations that scene data, the console and play scripts call by name. C++ that knows whom it
+// calls calls the typed function.
 #pragma once
 
+#include <cmath>
 #include <functional>
+#include <limits>
 #include <map>
 #include <optional>
 #include <string>
@@ -26,8 +28,8 @@ struct Operation {
 
 class Modules;
 
-/// Something that has a name and operations. It is in the registry as long as it lives; a later one of
-/// the same name hides it.
+/// Something that has a name and operations. It is in the registry as long as it lives; a later one
+/// of the same name hides it.
 class Module {
  public:
   Module(Modules& modules, std::string name);
@@ -50,9 +52,15 @@ class Modules {
   Module* Find(std::string_view name) const;
   std::vector<std::string> Names() const;
 
+  /// A short name for several modules: an operation is that of the first of them that has it.
+  void Alias(const std::string& name, std::vector<std::string> modules);
+  /// The module of this name, or those that it is short for.
+  std::vector<const Module*> Behind(std::string_view name) const;
+
  private:
   friend class Module;
   std::map<std::string, std::vector<Module*>, std::less<>> modules_;  // the last one counts
+  std::map<std::string, std::vector<std::string>, std::less<>> aliases_;
 };
 
 // --- from a typed function to an operation
@@ -69,15 +77,22 @@ struct Argument {  // a value as a parameter of type T; nothing: it has the wron
       if (value.is_number()) return value.get<double>() != 0;
       return std::nullopt;
     } else if constexpr (std::is_arithmetic_v<T>) {
-      if (value.is_number()) return static_cast<T>(value.get<double>());
-      return std::nullopt;
+      if (!value.is_number()) return std::nullopt;
+      const double number = value.get<double>();
+      if constexpr (std::is_integral_v<T>) {
+        if (number != std::trunc(number) || std::abs(number) > std::numeric_limits<T>::max()) {
+          return std::nullopt;
+        }
+      }
+      return static_cast<T>(number);
     } else {
-      if (value.is_string()) return T(value.get<std::string>());
+      if (value.is_string()) return T(value.get_ref<const std::string&>());
       return std::nullopt;
     }
   }
   static constexpr bool kRequired = !std::is_same_v<T, Value>;
-  static constexpr const char* kName = std::is_same_v<T, bool>     ? "true or false"
+  static constexpr const char* kName = std::is_same_v<T, bool>   ? "true or false"
+                                       : std::is_integral_v<T>   ? "a whole number"
                                        : std::is_arithmetic_v<T> ? "a number"
                                                                  : "a text";
 };
@@ -105,7 +120,8 @@ Value Result(R&& result) {
 }
 
 template <typename R, typename... A, size_t... I>
-Operation MakeOperation(std::string name, std::function<R(A...)> function, std::index_sequence<I...>) {
+Operation MakeOperation(std::string name, std::function<R(A...)> function,
+                        std::index_sequence<I...>) {
   Operation op;
   op.name = std::move(name);
   op.allowed = sizeof...(A);
@@ -129,7 +145,8 @@ Operation MakeOperation(std::string name, std::function<R(A...)> function, std::
       function(*Argument<std::decay_t<A>>::From(I < args.size() ? args[I] : nothing)...);
       return Value();
     } else {
-      return Result(function(*Argument<std::decay_t<A>>::From(I < args.size() ? args[I] : nothing)...));
+      return Result(
+          function(*Argument<std::decay_t<A>>::From(I < args.size() ? args[I] : nothing)...));
     }
   };
   return op;
@@ -139,7 +156,8 @@ Operation MakeOperation(std::string name, std::function<R(A...)> function, std::
 
 template <typename R, typename... A>
 Operation MakeOperation(std::string name, std::function<R(A...)> function) {
-  return detail::MakeOperation(std::move(name), std::move(function), std::index_sequence_for<A...>());
+  return detail::MakeOperation(std::move(name), std::move(function),
+                               std::index_sequence_for<A...>());
 }
 
 /// A name and the function behind it, as written in a list for RegisterOperations.
@@ -168,7 +186,8 @@ struct Named {
 
 /// RegisterOperations(*this, {{"GotoRoom", &Common::GotoRoom}, ...});
 template <typename M>
-void RegisterOperations(M& module, std::initializer_list<Named<std::type_identity_t<M>>> operations) {
+void RegisterOperations(M& module,
+                        std::initializer_list<Named<std::type_identity_t<M>>> operations) {
   for (const auto& named : operations) module.AddOperation(named.make(module));
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <sstream>
 #include <variant>
 
 #include "platform/assets.h"
@@ -9,10 +10,13 @@
 #include "platform/scene.h"
 
 namespace engine {
+
+static void to_json(Value& value, const Point& point) { value = {point.x, point.y}; }
+
 namespace {
 
 using P = Properties;
-using Member = std::variant<double P::*, bool P::*, std::string P::*>;
+using Member = std::variant<double P::*, bool P::*, std::string P::*, std::vector<Point> P::*>;
 
 const std::map<std::string, Member, std::less<>>& Table() {
   static const std::map<std::string, Member, std::less<>> table = {
@@ -78,9 +82,37 @@ const std::map<std::string, Member, std::less<>>& Table() {
       {"maxlength", &P::maxlength},
       {"disprawtext", &P::disprawtext},
       {"display_outline", &P::display_outline},
+      {"grid", &P::grid},
   };
   return table;
 }
+
+/// Points as text "x y x y ..." or as a list of pairs.
+bool ReadPoints(const Value& value, std::vector<Point>& points) {
+  std::vector<Point> read;
+  if (value.is_array()) {
+    for (const Value& pair : value) {
+      if (!pair.is_array() || pair.size() != 2 || !pair[0].is_number() || !pair[1].is_number()) {
+        return false;
+      }
+      read.push_back({pair[0], pair[1]});
+    }
+  } else if (const auto text = AsString(value)) {
+    std::istringstream numbers(*text);
+    for (Point point; numbers >> point.x;) {
+      if (!(numbers >> point.y)) return false;
+      read.push_back(point);
+    }
+    if (!numbers.eof()) return false;
+  } else {
+    return false;
+  }
+  points = std::move(read);
+  return true;
+}
+
+constexpr double kFrameRate = 60;
+constexpr double kLastFrame = 999;  // as scene data and code write "the last frame"
 
 double P::*NumberNamed(std::string_view name) {
   const auto found = Table().find(name);
@@ -90,10 +122,9 @@ double P::*NumberNamed(std::string_view name) {
 }
 
 constexpr std::pair<std::string_view, Kind> kKinds[] = {
-    {"obj", Kind::kGroup},     {"spr", Kind::kSprite},  {"txt", Kind::kText},
-    {"edit", Kind::kEdit},     {"anm", Kind::kAnim},    {"vid", Kind::kVideo},
-    {"fx", Kind::kEmitter},    {"timer", Kind::kTimer}, {"grid", Kind::kGrid},
-    {"list", Kind::kList},
+    {"obj", Kind::kGroup}, {"spr", Kind::kSprite}, {"txt", Kind::kText},   {"edit", Kind::kEdit},
+    {"anm", Kind::kAnim},  {"vid", Kind::kVideo},  {"fx", Kind::kEmitter}, {"timer", Kind::kTimer},
+    {"grid", Kind::kGrid}, {"list", Kind::kList},
 };
 
 }  // namespace
@@ -115,17 +146,19 @@ std::string_view NameOf(Kind kind) {
 bool IsProperty(std::string_view name) { return Table().contains(name); }
 
 Object::Object(Scene& scene, std::string name, Kind kind)
-    : scene_(&scene), name_(std::move(name)), kind_(kind) {}
+    : scene_(&scene), kind_(kind), name_(std::move(name)) {}
 
 // --- tree
 
 const std::vector<Object*>& Object::DrawOrder() const {
-  const auto behind = [](const Object* a, const Object* b) {
-    return a->pos_z != b->pos_z ? a->pos_z < b->pos_z : a->attached_ < b->attached_;
-  };
   // Depths are plain fields that anybody writes, so the order is checked where it is needed.
-  if (!std::is_sorted(children_.begin(), children_.end(), behind)) {
-    std::sort(children_.begin(), children_.end(), behind);
+  const auto same = [](const Object* child, double depth) { return child->pos_z == depth; };
+  if (!std::equal(children_.begin(), children_.end(), depths_.begin(), depths_.end(), same)) {
+    std::sort(children_.begin(), children_.end(), [](const Object* a, const Object* b) {
+      return a->pos_z != b->pos_z ? a->pos_z < b->pos_z : a->attached_ < b->attached_;
+    });
+    depths_.clear();
+    for (const Object* child : children_) depths_.push_back(child->pos_z);
   }
   return children_;
 }
@@ -144,31 +177,27 @@ void Object::Link(Object& parent) {
 }
 
 void Object::Unlink() {
-  if (!parent_) return;
-  std::erase(parent_->children_, this);
+  auto& siblings = parent_->children_;
+  siblings.erase(std::find(siblings.rbegin(), siblings.rend(), this).base() - 1);
+  parent_->depths_.clear();
   parent_ = nullptr;
 }
 
 void Object::AttachTo(Object& parent) {
-  if (!exists_ || !parent.exists_ || parent.HangsBelow(*this)) return;
+  if (!exists_ || root_ || !parent.exists_ || parent.HangsBelow(*this)) return;
   Unlink();
   Link(parent);
+  if (scene_->on_removed && !InLiveTree()) scene_->on_removed(*this);
 }
 
 void Object::AttachTo(std::string_view parent) { AttachTo((*scene_)[parent]); }
 
 void Object::Detach() {
-  if (!exists_ || parent_ == &scene_->storage()) return;
-  Unlink();
-  Link(scene_->storage());
-  if (scene_->on_removed) scene_->on_removed(*this);
+  if (parent_ != &scene_->storage()) AttachTo(scene_->storage());
 }
 
 void Object::Delete() {
-  if (!exists_ || this == &scene_->application() || this == &scene_->storage() ||
-      parent_ == &scene_->application()) {
-    return;
-  }
+  if (!exists_ || root_) return;
   while (!children_.empty()) children_.back()->Delete();
   exists_ = false;
   if (scene_->on_removed) scene_->on_removed(*this);
@@ -200,7 +229,7 @@ bool Object::Lives() const {
 // --- properties by name
 
 bool Object::Set(std::string_view property, const Value& value) {
-  if (!exists_) return true;
+  if (!exists_ || property == "name" || property == "parent") return true;
   if (property == "playing") {
     if (kind_ == Kind::kTimer) PauseTimer(!IsSet(value));
     return true;
@@ -213,6 +242,9 @@ bool Object::Set(std::string_view property, const Value& value) {
   if (const auto* text = std::get_if<std::string P::*>(&found->second)) {
     this->*(*text) = value.is_null() ? "" : ToText(value);
     return true;
+  }
+  if (const auto* points = std::get_if<std::vector<Point> P::*>(&found->second)) {
+    return ReadPoints(value, this->*(*points));
   }
   auto number = AsNumber(value);
   if (value == "true" || value == "false") number = value == "true";
@@ -256,48 +288,51 @@ void Object::CopyFrom(const Object& other) {
 
 // --- geometry
 
+const std::string& Object::Track() const { return anim_tag.empty() ? textslot : anim_tag; }
+
+bool Object::OnTrack(TagPlace& place) const {
+  if (Track().empty() || !parent_) return false;
+  const Function* function = parent_->Shown();
+  if (!function) return false;
+  const auto track = function->tags.find(Track());
+  if (track == function->tags.end() || track->second.empty()) return false;
+  const auto& places = track->second;
+  const double frames = std::max(function->frames, 1.0);
+  const double at = parent_->ShownFrame() / frames * double(places.size() - 1);
+  const size_t i = std::min(size_t(at), places.size() - 1), j = std::min(i + 1, places.size() - 1);
+  const TagPlace &a = places[i], &b = places[j];
+  const auto mix = [t = at - double(i)](double a, double b) { return a + (b - a) * t; };
+  place = {{mix(a.at.x, b.at.x) + anim_pos_x, mix(a.at.y, b.at.y) + anim_pos_y},
+           mix(a.ang, b.ang),
+           mix(a.scale_x, b.scale_x),
+           mix(a.scale_y, b.scale_y)};
+  return true;
+}
+
 Transform Object::Own() const {
   const Transform own = Transform::Of({pos_x, pos_y}, ang, scale_x, scale_y);
-  if (anim_tag.empty() || !parent_) return own;
-  const Animation* animation = scene_->assets.FindAnimation(parent_->res);
-  if (!animation) return own;
-  const auto function = animation->functions.find(parent_->animfunc);
-  if (function == animation->functions.end()) return own;
-  const auto track = function->second.tags.find(anim_tag);
-  if (track == function->second.tags.end() || track->second.empty()) return own;
-  const auto& places = track->second;
-  const double frames = std::max(function->second.frames, 1.0);
-  const double at = std::clamp(parent_->frame / frames, 0.0, 1.0) * double(places.size() - 1);
-  const size_t i = size_t(at), j = std::min(i + 1, places.size() - 1);
-  const double t = at - double(i);
-  const auto mix = [t](double a, double b) { return a + (b - a) * t; };
-  const TagPlace &a = places[i], &b = places[j];
-  return Transform::Of({mix(a.at.x, b.at.x) + anim_pos_x, mix(a.at.y, b.at.y) + anim_pos_y},
-                       mix(a.ang, b.ang), mix(a.scale_x, b.scale_x), mix(a.scale_y, b.scale_y)) *
-         own;
+  TagPlace track;
+  if (!OnTrack(track)) return own;
+  return Transform::Of(track.at, track.ang, track.scale_x, track.scale_y) * own;
 }
 
-Transform Object::World() const {
-  if (!parent_) return Own();
-  Transform outer = parent_->World();
-  if (!followscale) {
-    const double angle = outer.angle();
-    const Point at = outer({pos_x, pos_y});
-    return Transform::Of(at, angle + ang, scale_x, scale_y);
-  }
-  return outer * Own();
+double Object::Turn() const {
+  TagPlace track;
+  return OnTrack(track) ? track.ang + ang : ang;
 }
 
-Point Object::Local(Point outside) const {
-  if (!anim_tag.empty()) {
-    Transform back;
-    if (Own().Invert(back)) return back(outside);
-    return {std::numeric_limits<double>::infinity(), 0};
-  }
-  const double x = outside.x - pos_x, y = outside.y - pos_y;
-  if (ang == 0) return {x / scale_x, y / scale_y};
-  const double s = std::sin(ang), c = std::cos(ang);
-  return {(c * x - s * y) / scale_x, (s * x + c * y) / scale_y};
+Transform Object::World() const { return parent_ ? Within(parent_->World()) : Own(); }
+
+Transform Object::Within(const Transform& outer) const {
+  if (followscale) return outer * Own();
+  return Transform::Of(outer({pos_x, pos_y}), outer.angle() + ang, scale_x, scale_y);
+}
+
+bool Object::ToOwn(Point& point) const {
+  Transform back;
+  if (!World().Invert(back)) return false;
+  point = back(point);
+  return true;
 }
 
 Point Object::ScenePosition() const {
@@ -313,12 +348,18 @@ Point Object::PositionIn(const Object& frame) const {
     for (const Object* o = this; o != &frame; o = o->parent_) at = o->Own()(at);
     return at;
   }
-  Transform back;
-  return frame.World().Invert(back) ? back(ScenePosition()) : Point{};
+  Point at = ScenePosition();
+  return frame.ToOwn(at) ? at : Point{};
 }
 
 double Object::AngleIn(const Object& frame) const {
-  return World().angle() - frame.World().angle();
+  // A sum rather than the angle of the transform: a mirrored object isn't a turned one.
+  double angle = 0;
+  const Object* o = this;
+  for (; o && o != &frame; o = o->parent_) angle += o->Turn();
+  if (o) return angle;
+  for (o = &frame; o; o = o->parent_) angle -= o->Turn();
+  return angle;
 }
 
 Size Object::PictureSize() const {
@@ -345,12 +386,52 @@ bool Object::HitArea(Rect& area) const {
     area = {inputrect_x, inputrect_y, inputrect_w, inputrect_h};
     return inputrect_w > 0 && inputrect_h > 0;
   }
+  return DrawnArea(area);
+}
+
+bool Object::DrawnArea(Rect& area) const {
+  if (!grid.empty()) {
+    const auto [left, right] = std::minmax_element(
+        grid.begin(), grid.end(), [](const Point& a, const Point& b) { return a.x < b.x; });
+    const auto [top, bottom] = std::minmax_element(
+        grid.begin(), grid.end(), [](const Point& a, const Point& b) { return a.y < b.y; });
+    area = {left->x + drawoff_x, top->y + drawoff_y, right->x - left->x, bottom->y - top->y};
+    return area.w > 0 && area.h > 0;
+  }
   const Size size = PictureSize();
   if (size.w <= 0 || size.h <= 0) return false;
   double left = -size.w / 2;
   if (kind_ == Kind::kText && width <= 0) left = align == 0 ? 0 : align == 2 ? -size.w : left;
   area = {left + drawoff_x, -size.h / 2 + drawoff_y, size.w, size.h};
   return true;
+}
+
+const Object* Object::Hit(const Point& outside, const Point& field, const Object* except) const {
+  if (!input || !active || this == except) return nullptr;
+  Point own;
+  if (!followscale || !Track().empty()) {
+    own = field;
+    if (!ToOwn(own)) return nullptr;
+  } else if (ang == 0) {
+    own.x = (outside.x - pos_x) / scale_x;
+    own.y = (outside.y - pos_y) / scale_y;
+  } else {
+    const double x = outside.x - pos_x, y = outside.y - pos_y;
+    const double s = std::sin(ang), c = std::cos(ang);
+    own.x = (c * x - s * y) / scale_x;
+    own.y = (s * x + c * y) / scale_y;
+  }
+  if (croprect_on && !Rect{croprect_x, croprect_y, croprect_w, croprect_h}.Contains(own)) {
+    return nullptr;
+  }
+  if (!children_.empty()) {
+    const auto& children = DrawOrder();
+    for (size_t i = children.size(); i > 0; --i) {
+      if (const Object* hit = children[i - 1]->Hit(own, field, except)) return hit;
+    }
+  }
+  Rect area;
+  return HitArea(area) && area.Contains(own) ? this : nullptr;
 }
 
 void Object::SetInputRect(const Rect& area) {
@@ -362,6 +443,16 @@ void Object::SetInputRect(const Rect& area) {
 }
 
 // --- things that run in time
+
+bool Object::Missing(Callback& end) const {
+  if (exists_) return false;
+  if (end) {
+    scene_->log.WriteOnce("WARNING: something was to run on " + scene_->missing_ +
+                          ", which doesn't exist; it ends at once");
+    scene_->timeline.Soon(std::move(end));
+  }
+  return true;
+}
 
 Run* Object::Running(Run::What what) const {
   for (const RunPtr& run : runs_) {
@@ -375,10 +466,7 @@ void Object::Cancel(Run::What what) {
 }
 
 void Object::Animate(const Channel& channel, std::vector<Key> keys, Callback end, bool loop) {
-  if (!exists_) {
-    if (end) scene_->timeline.Soon(std::move(end));
-    return;
-  }
+  if (Missing(end)) return;
   StopAnimation(channel);
   Run run;
   run.what = Run::What::kKeys;
@@ -395,8 +483,13 @@ void Object::Animate(const Channel& channel, std::vector<Key> keys, Callback end
   } else {
     scene_->log.WriteOnce("ERROR: " + name_ + " has no number \"" + channel.name + "\" to animate");
   }
-  for (size_t i = 1; i < keys.size(); ++i) keys[i].time = std::max(keys[i].time, keys[i - 1].time);
-  run.length = keys.empty() ? 0 : keys.back().time;
+  double last = 0;
+  for (Key& key : keys) {
+    // Also for a time that was divided by nothing: the end has to come.
+    if (!std::isfinite(key.time) || key.time < last) key.time = last;
+    last = key.time;
+  }
+  run.length = last;
   run.keys = std::move(keys);
   run.loop = loop;
   if (!loop) run.end = std::move(end);
@@ -412,74 +505,72 @@ void Object::StopAnimation(const Channel& channel) {
   }
 }
 
-void Object::PlayFrames(Run::What what, double seconds, bool loop, Callback end) {
+void Object::PlayFrames(Run::What what, double last, bool loop, Callback end) {
+  Cancel(what);
   Run run;
   run.what = what;
   run.owner = this;
-  run.length = seconds;
+  run.fields = {&P::frame};
+  run.length = last / kFrameRate;
+  run.keys = {{.time = 0, .a = 0}, {.time = run.length, .a = last}};
   run.loop = loop;
   if (!loop) run.end = std::move(end);
-  frame = 0;
   scene_->timeline.Start(std::move(run));
 }
 
-double Object::LastFrame() const {
+const Function* Object::Shown() const {
   const Animation* animation = scene_->assets.FindAnimation(res);
-  if (!animation) return 60;
+  if (!animation) return nullptr;
   const auto found = animation->functions.find(animfunc);
-  return found == animation->functions.end() ? 60 : found->second.frames;
+  return found == animation->functions.end() ? nullptr : &found->second;
+}
+
+double Object::LastFrame() const {
+  if (const Video* video = scene_->assets.FindVideo(res)) return video->seconds * kFrameRate;
+  const Function* function = Shown();
+  return function ? function->frames : Function().frames;
+}
+
+double Object::ShownFrame() const {
+  const double last = LastFrame();
+  if (frame == kLastFrame) return last;
+  if (frame <= last) return std::max(frame, 0.0);
+  const Function* function = Shown();
+  return function && function->loop && last > 0 ? std::fmod(frame, last) : last;
 }
 
 void Object::Play(std::string_view function, Callback end) {
-  if (!exists_) {
-    if (!end) return;
-    scene_->log.WriteOnce("WARNING: \"" + std::string(function) + "\" was to play on a missing object");
-    scene_->timeline.Soon(std::move(end));
-    return;
-  }
-  Cancel(Run::What::kFunction);
+  if (Missing(end)) return;
   animfunc = function;
-  bool loop = false;
-  const Animation* animation = scene_->assets.FindAnimation(res);
-  const auto found = animation ? animation->functions.find(function) : decltype(animation->functions.end()){};
-  if (animation && found != animation->functions.end()) {
-    loop = found->second.loop;
-  } else {
+  const Function* shown = Shown();
+  if (!shown) {
     scene_->log.WriteOnce("WARNING: " + name_ + " has no function \"" + animfunc + "\"");
   }
-  PlayFrames(Run::What::kFunction, LastFrame() / 60, loop, std::move(end));
+  PlayFrames(Run::What::kFunction, LastFrame(), shown && shown->loop, std::move(end));
 }
 
 void Object::Show(std::string_view function, double at) {
   if (!exists_) return;
   Cancel(Run::What::kFunction);
   animfunc = function;
-  const double last = LastFrame();
-  const Animation* animation = scene_->assets.FindAnimation(res);
-  const auto found = animation ? animation->functions.find(function) : decltype(animation->functions.end()){};
-  const bool loop = animation && found != animation->functions.end() && found->second.loop;
-  frame = at <= last ? std::max(at, 0.0) : at == 999 || !loop || last <= 0 ? last : std::fmod(at, last);
+  frame = at;
+  frame = ShownFrame();
 }
 
 bool Object::playing() const {
-  if (kind_ == Kind::kVideo) return video_ == VideoState::kPlaying;
-  if (kind_ == Kind::kEmitter) {
-    const Run* run = Running(Run::What::kEmitter);
-    return run && run->length == std::numeric_limits<double>::infinity();
-  }
-  const Run* run = Running(kind_ == Kind::kTimer ? Run::What::kTimer : Run::What::kFunction);
-  return run && !run->paused;
+  const Run* run = Running(kind_ == Kind::kTimer     ? Run::What::kTimer
+                           : kind_ == Kind::kVideo   ? Run::What::kVideo
+                           : kind_ == Kind::kEmitter ? Run::What::kEmitter
+                                                     : Run::What::kFunction);
+  return run && !run->paused && !run->stopped;
 }
 
 void Object::StartTimer(double seconds, Callback end) {
-  if (!exists_) {
-    if (end) scene_->timeline.Soon(std::move(end));
-    return;
-  }
+  if (Missing(end)) return;
   Cancel(Run::What::kTimer);
   Run run;
   run.owner = this;
-  run.length = std::max(seconds, 0.0);
+  run.length = seconds > 0 ? seconds : 0;
   run.end = std::move(end);
   scene_->timeline.Start(std::move(run));
 }
@@ -496,44 +587,38 @@ double Object::Remaining() const {
 }
 
 void Object::PlayVideo(Callback end, bool loop) {
-  if (!exists_) {
-    if (end) scene_->timeline.Soon(std::move(end));
-    return;
-  }
-  Cancel(Run::What::kVideo);
-  const Video* asset = scene_->assets.FindVideo(res);
-  PlayFrames(Run::What::kVideo, asset ? asset->seconds : 1, loop, std::move(end));
-  video_ = VideoState::kPlaying;
+  if (Missing(end)) return;
+  video_ended_ = false;
+  PlayFrames(Run::What::kVideo, LastFrame(), loop, std::move(end));
 }
 
 void Object::PauseVideo() {
-  if (video_ != VideoState::kPlaying) return;
-  Running(Run::What::kVideo)->paused = true;
-  video_ = VideoState::kPaused;
+  if (Run* run = Running(Run::What::kVideo)) run->paused = true;
 }
 
 void Object::ResumeVideo() {
-  if (video_ != VideoState::kPaused) return;
-  Running(Run::What::kVideo)->paused = false;
-  video_ = VideoState::kPlaying;
+  if (Run* run = Running(Run::What::kVideo)) run->paused = false;
 }
 
 void Object::StopVideo() {
   Cancel(Run::What::kVideo);
-  video_ = VideoState::kStopped;
+  video_ended_ = false;
   frame = 0;
 }
 
 void Object::SeekVideo(double at) {
-  frame = std::max(at, 0.0);
-  if (Run* run = Running(Run::What::kVideo)) run->elapsed = std::min(frame / 60, run->length);
+  frame = std::clamp(at, 0.0, LastFrame());
+  if (Run* run = Running(Run::What::kVideo)) run->elapsed = frame / kFrameRate;
 }
 
-VideoState Object::video() const { return video_; }
+VideoState Object::video() const {
+  const Run* run = Running(Run::What::kVideo);
+  if (run) return run->paused ? VideoState::kPaused : VideoState::kPlaying;
+  return video_ended_ ? VideoState::kEnded : VideoState::kStopped;
+}
 
 void Object::StartEmitter() {
-  if (!exists_ || playing()) return;
-  RestartEmitter();
+  if (!playing()) RestartEmitter();
 }
 
 void Object::RestartEmitter() {
@@ -547,14 +632,13 @@ void Object::RestartEmitter() {
 }
 
 void Object::StopEmitter(bool at_once) {
-  Run* run = Running(Run::What::kEmitter);
-  if (!run) return;
   if (at_once) {
-    scene_->timeline.Cancel(*run);
+    Cancel(Run::What::kEmitter);
   } else if (playing()) {
     const Particles* particles = scene_->assets.FindParticles(res);
-    run->keys = {{.time = run->elapsed}};  // when it stopped
-    run->length = run->elapsed + (particles ? particles->life : 1);
+    Run& run = *Running(Run::What::kEmitter);
+    run.stopped = run.elapsed;
+    run.length = run.elapsed + (particles ? particles->life : 1);
   }
 }
 
@@ -565,7 +649,7 @@ double Object::emitter_age() const {
 
 double Object::emitter_stopped() const {
   const Run* run = Running(Run::What::kEmitter);
-  return run && !run->keys.empty() ? run->elapsed - run->keys[0].time : 0;
+  return run && run->stopped ? run->elapsed - *run->stopped : 0;
 }
 
 // --- input

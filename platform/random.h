@@ -13,7 +13,7 @@ class Random {
   void Seed(uint64_t seed) { engine_.seed(seed); }
 
   double Unit() { return static_cast<double>(engine_() >> 11) * 0x1.0p-53; }  // 0 <= x < 1
-  int Whole(int first, int last) {  // both ends included
+  int Whole(int first, int last) {                                            // both ends included
     return first + static_cast<int>(Unit() * (last - first + 1));
   }
   template <typename T>

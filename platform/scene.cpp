@@ -8,22 +8,37 @@
 namespace engine {
 
 Scene::Scene(Log& log, Timeline& timeline, Assets& assets)
-    : log(log), timeline(timeline), assets(assets), null_(std::make_unique<Object>(*this, "", Kind::kGroup)) {
+    : log(log),
+      timeline(timeline),
+      assets(assets),
+      null_(std::make_unique<Object>(*this, "", Kind::kGroup)) {
   null_->exists_ = false;
-  const auto root = [this](const char* name, Object* parent, double depth) {
-    auto object = std::make_unique<Object>(*this, name, Kind::kGroup);
-    Object* raw = object.get();
-    raw->pos_z = depth;
-    objects_[name] = std::move(object);
-    if (parent) raw->Link(*parent);
-    return raw;
+  const auto root = [this](const char* name, Object* parent) {
+    const auto [entry, added] =
+        objects_.emplace(name, std::make_unique<Object>(*this, name, Kind::kGroup));
+    Object* object = entry->second.get();
+    object->root_ = true;
+    if (parent) object->Link(*parent);
+    return object;
   };
-  application_ = root("application_root", nullptr, 0);
-  storage_ = root("storage_root", nullptr, 0);
-  level_ = root("level_root", application_, 0);
-  interface_ = root("interface_hub", application_, 1);
-  screen_ = root("screen_root", application_, 2);
-  drag_ = root("drag_root", application_, 3);
+  application_ = root("application_root", nullptr);
+  storage_ = root("storage_root", nullptr);
+  level_ = root("level_root", application_);
+  interface_ = root("interface_hub", application_);
+  screen_ = root("screen_root", application_);
+  drag_ = root("drag_root", application_);
+  ResetRoots();
+}
+
+void Scene::ResetRoots() {
+  double depth = 0;
+  for (Object* root : {application_, storage_, level_, interface_, screen_, drag_}) {
+    static_cast<Properties&>(*root) = {};
+    static_cast<Handlers&>(*root) = {};
+    root->pos_z = depth++;
+  }
+  drag_->input = false;
+  SetWidth(width_);
 }
 
 Scene::~Scene() = default;
@@ -31,7 +46,11 @@ Scene::~Scene() = default;
 Object& Scene::operator[](std::string_view name) {
   const auto found = objects_.find(name);
   if (found != objects_.end()) return *found->second;
-  static_cast<Properties&>(*null_) = Properties();  // whatever somebody wrote into it
+  // Whatever somebody wrote into it is gone.
+  static const Properties kDefaults;
+  static_cast<Properties&>(*null_) = kDefaults;
+  static_cast<Handlers&>(*null_) = {};
+  missing_ = name;
   return *null_;
 }
 
@@ -53,13 +72,13 @@ Object& Scene::Create(std::string_view name, Kind kind) {
 Object& Scene::Clone(Object& source, Object& parent, std::string_view suffix) {
   if (!source.exists() || !parent.exists()) return (*this)[""];
   const std::string name = source.name() + std::string(suffix);
-  if (Exists(name)) return Create(name, source.kind());
+  const bool taken = Exists(name);
   Object& copy = Create(name, source.kind());
+  if (taken) return copy;
   copy.CopyFrom(source);
+  // The copy is attached last, since the parent may itself hang below the source.
+  for (Object* child : source.Children()) Clone(*child, copy, suffix);
   copy.AttachTo(parent);
-  for (Object* child : source.Children()) {
-    if (child != &copy) Clone(*child, copy, suffix);
-  }
   return copy;
 }
 
@@ -67,41 +86,21 @@ std::vector<Object*> Scene::All() const {
   std::vector<Object*> all;
   all.reserve(objects_.size());
   for (const auto& [name, object] : objects_) all.push_back(object.get());
-  std::sort(all.begin(), all.end(), [](const Object* a, const Object* b) { return a->name() < b->name(); });
+  std::sort(all.begin(), all.end(),
+            [](const Object* a, const Object* b) { return a->name() < b->name(); });
   return all;
 }
 
 Object* Scene::Hit(Point at, const Object* except) const {
-  // The point goes down the tree into each object's own units, front to back.
-  const auto search = [&](const auto& self, const Object& object, Point outside) -> const Object* {
-    if (!object.input || !object.active || &object == except) return nullptr;
-    Point own = object.Local(outside);
-    if (!object.followscale) {
-      Transform back;
-      if (!object.World().Invert(back)) return nullptr;
-      own = back(at);
-    }
-    if (object.croprect_on &&
-        !Rect{object.croprect_x, object.croprect_y, object.croprect_w, object.croprect_h}.Contains(own)) {
-      return nullptr;
-    }
-    const auto& children = object.DrawOrder();
-    for (size_t i = children.size(); i > 0; --i) {
-      if (const Object* hit = self(self, *children[i - 1], own)) return hit;
-    }
-    Rect area;
-    return object.HitArea(area) && area.Contains(own) ? &object : nullptr;
-  };
-  return const_cast<Object*>(search(search, *application_, at));
+  return const_cast<Object*>(application_->Hit(at, at, except));
 }
 
 bool Scene::DropTest(const Object& object, const Object& target, const Object* parent) const {
   if (!object.exists() || !target.exists() || !target.Lives()) return false;
   if (parent && !target.HangsBelow(*parent)) return false;
   Rect area;
-  Transform back;
-  return target.HitArea(area) && target.World().Invert(back) &&
-         area.Contains(back(object.ScenePosition()));
+  Point anchor = object.ScenePosition();
+  return target.HitArea(area) && target.ToOwn(anchor) && area.Contains(anchor);
 }
 
 bool Scene::Overlap(const Object& a, const Object& b) const {
@@ -144,12 +143,13 @@ void Scene::SetWidth(double width) {
 }
 
 void Scene::Clear() {
-  for (Object* root : {level_, interface_, screen_, drag_, storage_}) {
-    while (!root->children_.empty()) root->children_.back()->Delete();
-    root->active = root->input = root->visible = true;
-  }
+  for (Object* object : All()) object->Delete();
+  ResetRoots();
 }
 
-void Scene::Sweep() { deleted_.clear(); }
+void Scene::Sweep() {
+  // Handlers that go with an object may hold things that delete others.
+  const auto gone = std::exchange(deleted_, {});
+}
 
 }  // namespace engine

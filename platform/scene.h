@@ -31,19 +31,20 @@ class Scene {
   std::vector<Object*> All() const;  // by name
   size_t size() const { return objects_.size(); }
 
-  // The roots, back to front. All but the storage are drawn and take input.
-  Object& level() { return *level_; }          // rooms; stands still while the level is paused
+  // The roots, back to front. They can't be moved or deleted.
+  Object& level() { return *level_; }  // rooms; stands still while the level is paused
   Object& interface_hub() { return *interface_; }
-  Object& screen() { return *screen_; }        // origin at the real left edge of a wide screen
-  Object& drag_layer() { return *drag_; }      // what the player carries
+  Object& screen() { return *screen_; }    // origin at the real left edge of a wide screen
+  Object& drag_layer() { return *drag_; }  // what the player carries; nothing there can be hit
   Object& application() { return *application_; }
-  Object& storage() { return *storage_; }      // loaded or detached: not drawn, standing still
+  Object& storage() { return *storage_; }  // loaded or detached: not drawn, standing still
 
   /// The topmost object at a point that can be hit, whether it has handlers or not. Being invisible
   /// is no hindrance; having no picture, text or input rectangle is.
   Object* Hit(Point at, const Object* except = nullptr) const;
 
-  /// The object's anchor lies in the target's hit area. With a parent, only a target below it counts.
+  /// The object's anchor lies in the target's hit area. With a parent, only a target below it
+  /// counts.
   bool DropTest(const Object& object, const Object& target, const Object* parent = nullptr) const;
   bool Overlap(const Object& a, const Object& b) const;
 
@@ -62,6 +63,8 @@ class Scene {
  private:
   friend class Object;
 
+  void ResetRoots();
+
   struct Hash {
     using is_transparent = void;
     size_t operator()(std::string_view s) const { return std::hash<std::string_view>{}(s); }
@@ -69,6 +72,7 @@ class Scene {
   std::unordered_map<std::string, std::unique_ptr<Object>, Hash, std::equal_to<>> objects_;
   std::vector<std::unique_ptr<Object>> deleted_;  // handlers on the stack may still hold these
   std::unique_ptr<Object> null_;
+  std::string missing_;  // the name that gave the null object last
   Object *application_, *level_, *interface_, *screen_, *drag_, *storage_;
   uint64_t attachments_ = 0;
   double width_ = 1024;

@@ -2,6 +2,7 @@
 
 #include <cctype>
 #include <charconv>
+#include <cmath>
 
 namespace engine {
 namespace {
@@ -11,7 +12,9 @@ class Reader {
   explicit Reader(std::string_view text) : text_(text) {}
 
   void Blanks() {
-    while (!text_.empty() && std::isspace(static_cast<unsigned char>(text_.front()))) text_.remove_prefix(1);
+    while (!text_.empty() && std::isspace(static_cast<unsigned char>(text_.front()))) {
+      text_.remove_prefix(1);
+    }
   }
   bool Take(char sign) {
     Blanks();
@@ -66,7 +69,7 @@ class Reader {
     }
     double number = 0;
     const auto [end, error] = std::from_chars(text_.data(), text_.data() + text_.size(), number);
-    if (error != std::errc()) return false;
+    if (error != std::errc() || !std::isfinite(number)) return false;
     text_.remove_prefix(size_t(end - text_.data()));
     value = number;
     return true;
@@ -91,7 +94,9 @@ Statement ParseStatement(std::string_view text) {
     call.module = reader.Name();
     if (call.module.empty() || !reader.Take('.')) return fail("a call begins with \"module.\"");
     call.operation = reader.Name();
-    if (call.operation.empty() || !reader.Take('(')) return fail("\"" + call.module + ".\" needs an operation and \"(\"");
+    if (call.operation.empty() || !reader.Take('(')) {
+      return fail("\"" + call.module + ".\" needs an operation and \"(\"");
+    }
     if (!reader.Take(')')) {
       do {
         Value value;
@@ -116,14 +121,19 @@ bool ParseLiteral(std::string_view text, Value& value) {
 namespace {
 
 std::string Check(const Call& call, const Operation*& operation, const Modules& modules) {
-  const Module* module = modules.Find(call.module);
-  if (!module) return "there is no module \"" + call.module + "\"";
-  operation = module->FindOperation(call.operation);
+  const auto behind = modules.Behind(call.module);
+  if (behind.empty()) return "there is no module \"" + call.module + "\"";
+  for (const Module* module : behind) {
+    operation = module->FindOperation(call.operation);
+    if (operation) break;
+  }
   const std::string name = call.module + "." + call.operation;
   if (!operation) return "there is no operation \"" + name + "\"";
   if (call.arguments.size() < operation->required || call.arguments.size() > operation->allowed) {
-    return name + " takes " + std::to_string(operation->required) + " to " +
-           std::to_string(operation->allowed) + " arguments";
+    const std::string least = std::to_string(operation->required);
+    const std::string most = std::to_string(operation->allowed);
+    return name + " takes " + (least == most ? most : least + " to " + most) + " arguments, not " +
+           std::to_string(call.arguments.size());
   }
   const std::string wrong = operation->check(call.arguments);
   return wrong.empty() ? "" : name + ": " + wrong;
@@ -147,7 +157,7 @@ Value RunStatement(const Statement& statement, const Modules& modules, std::stri
     const Operation* operation = nullptr;
     wrong = Check(call, operation, modules);
     if (!wrong.empty()) break;
-    const auto run = operation->call;  // a copy: the call may replace the operation or end its module
+    const auto run = operation->call;  // a copy: the call may end the operation's module
     result = run(call.arguments);
   }
   if (error) *error = wrong;

@@ -1,7 +1,7 @@
 // The small language of scene data, console and play scripts:
 //   module.Operation('text', 3, true, nil); other.Operation()
-// Arguments are literals only. A statement is looked up among the registered operations and never run
-// as code.
+// Arguments are literals only. A statement is looked up among the registered operations and never
+// run as code.
 #pragma once
 
 #include <string>
@@ -32,6 +32,7 @@ std::string CheckStatement(const Statement& statement, const Modules& modules);
 
 /// Runs the calls one after the other and gives the last result. A fault ends it and is written to
 /// `error`.
-Value RunStatement(const Statement& statement, const Modules& modules, std::string* error = nullptr);
+Value RunStatement(const Statement& statement, const Modules& modules,
+                   std::string* error = nullptr);
 
 }  // namespace engine

@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,10 +48,10 @@ struct Run {
   Object* owner = nullptr;  // its time stands still while this object doesn't live
   std::string channel;      // of keys; the path of a sound
   std::vector<Key> keys;
-  std::array<double Properties::*, 3> fields{};
+  std::array<double Properties::*, 3> fields{};  // what the keys write
   double elapsed = 0, length = 0;
+  std::optional<double> stopped;  // when an emitter stopped; its last particles live on
   bool loop = false, paused = false, over = false;
-  uint64_t order = 0;
   Callback end;
 };
 using RunPtr = std::shared_ptr<Run>;
@@ -62,8 +63,10 @@ class Timeline {
   /// Seconds since the start of the program; inside an end callback the moment it was due.
   double now() const { return now_; }
 
-  /// One update. A fault that leaves a callback goes to `on_fault` and the rest goes on.
-  void Advance(double dt);
+  void Advance(double dt);  // one update
+
+  /// Calls into the game. A fault that leaves the call goes to `on_fault`, and play goes on.
+  void Guard(const Callback& call);
   std::function<void(const std::string&)> on_fault;
 
   RunPtr Start(Run run);
@@ -76,13 +79,13 @@ class Timeline {
   size_t running() const { return runs_.size(); }
 
  private:
-  void Write(Run& run);
-  void Settle(Run& run);
+  static bool Ended(const Run& run);
+  static void Write(Run& run);
+  void Finish(Run& run);
 
   Log& log_;
-  double now_ = 0, begin_ = 0, end_ = 0;
-  uint64_t order_ = 0;
-  std::vector<RunPtr> runs_;
+  double now_ = 0, end_ = 0;  // end_: of the last update
+  std::vector<RunPtr> runs_;  // in the order they were started
 };
 
 /// The value between two keys at 0 <= t <= 1.

@@ -1,20 +1,25 @@
 #include "platform/value.h"
 
 #include <charconv>
+#include <cmath>
 
 namespace engine {
 
 std::string ToText(const Value& value) {
   switch (value.type()) {
-    case Value::value_t::null: return "nil";
-    case Value::value_t::string: return value.get<std::string>();
-    case Value::value_t::boolean: return value.get<bool>() ? "true" : "false";
+    case Value::value_t::null:
+      return "nil";
+    case Value::value_t::string:
+      return value.get<std::string>();
+    case Value::value_t::boolean:
+      return value.get<bool>() ? "true" : "false";
     case Value::value_t::number_float: {
       char text[32];
       const auto end = std::to_chars(text, text + sizeof text, value.get<double>()).ptr;
       return {text, end};
     }
-    default: return value.dump(-1, ' ', false, Value::error_handler_t::replace);
+    default:
+      return value.dump(-1, ' ', false, Value::error_handler_t::replace);
   }
 }
 
@@ -25,7 +30,8 @@ std::optional<double> AsNumber(const Value& value) {
     const auto& text = value.get_ref<const std::string&>();
     double number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size()) return number;
+    const bool whole = end == text.data() + text.size();
+    if (error == std::errc() && whole && std::isfinite(number)) return number;
   }
   return std::nullopt;
 }
