@@ -1,6 +1,7 @@
 #include "platform/host/speaker.h"
 
 #include <SDL_mixer.h>
+#include <SDL_thread.h>
 
 #include <chrono>
 #include <filesystem>
@@ -16,6 +17,16 @@ int Milliseconds(double seconds) { return static_cast<int>(seconds * 1000); }
 // undoes the other.
 void SetVolume(Mix_Chunk* chunk, double volume) {
   Mix_VolumeChunk(chunk, static_cast<int>(volume * MIX_MAX_VOLUME));
+}
+
+Mix_Chunk* ReadSound(const std::filesystem::path& file) {
+  Mix_Chunk* chunk = nullptr;
+  if (SDL_RWops* stream = SDL_RWFromFile(file.c_str(), "rb")) {
+    chunk = Mix_LoadWAV_RW(stream, 0);  // left to the mixer, that of a broken file stays open
+    SDL_RWclose(stream);
+  }
+  SDL_TLSCleanup();  // what SDL keeps for a thread it didn't start
+  return chunk;
 }
 
 }  // namespace
@@ -41,7 +52,7 @@ int MixerSpeaker::Play(const std::string& path, double volume, bool loop, double
     const std::filesystem::path file = engine_.FileOf(path, ending);
     if (file.empty()) continue;
     Voice& voice = voices_[++last_];
-    voice.file = std::async(std::launch::async, [file] { return Mix_LoadWAV(file.c_str()); });
+    voice.file = std::async(std::launch::async, ReadSound, file);
     voice.volume = volume;
     voice.loop = loop;
     voice.fade_in = fade_in;
