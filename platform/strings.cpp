@@ -16,7 +16,8 @@ bool Strings::Load(const std::filesystem::path& table, Log& log) {
   if (files.empty()) log.Write(table.string() + ": there is no " + name);
   for (const auto& file : files) {
     ReadPairs(file.string(), log, [this](std::string key, std::string text) {
-      for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at) text.replace(at, 2, "\n");
+      for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at)
+        text.replace(at, 2, 1, '\n');
       table_[std::move(key)] = std::move(text);
     });
   }
