@@ -114,6 +114,11 @@ void Audio::Adjust(std::string_view channel) {
   }
 }
 
+void Audio::SetSpeaker(Speaker* speaker) {
+  speaker_ = speaker;
+  for (auto& [id, instance] : playing_) instance.handle = 0;
+}
+
 bool Audio::present() const { return speaker_ ? speaker_->Present() : device; }
 
 void Audio::Note(bool start, std::string path, std::string channel) {

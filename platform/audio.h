@@ -50,9 +50,9 @@ class Audio {
   void Duck(std::string_view channel, double factor);  // 1: as the player set it
   double Ducking(std::string_view channel) const;
 
-  bool present() const;  // a sound device
-  void SetSpeaker(Speaker* speaker) { speaker_ = speaker; }
-  bool device = true;  // what a host without a speaker answers
+  bool present() const;               // a sound device
+  void SetSpeaker(Speaker* speaker);  // or none; what plays goes on in silence
+  bool device = true;                 // what a host without a speaker answers
 
   struct Entry {
     double time;

@@ -135,6 +135,12 @@ TEST_F(AudioTest, DuckingLeavesThePlayersVolumeAlone) {
   EXPECT_EQ(speaker_.volumes[0], 0.1);
   audio_.Duck("soundtrack", 1);
   EXPECT_EQ(speaker_.volumes[0], 0.4);
+
+  audio_.SetSpeaker(nullptr);
+  audio_.SetVolume("soundtrack", 1);
+  audio_.StopAll();
+  EXPECT_EQ(speaker_.volumes[0], 0.4);
+  EXPECT_TRUE(speaker_.stopped.empty());
 }
 
 /// Silence of 16 bits, one channel, 8000 a second.
