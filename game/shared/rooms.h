@@ -45,6 +45,8 @@ class Rooms {
   bool switching() const { return switching_; }
 
   StepHandlers steps;
+  /// The hook of a place between the extra handlers of this step.
+  void RunStep(Step step, const std::string& place, const Callback& hook);
 
  private:
   void Execute(const std::string& room, Step step);

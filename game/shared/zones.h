@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,7 +28,9 @@ struct ZoneOptions {
 /// Zoom zones grow out of the room, one above the other; the room stands still below them.
 class Zones {
  public:
-  explicit Zones(Game& game);
+  explicit Zones(Game& game) : game_(game) {}
+
+  static constexpr const char* kLayer = "subroom";
 
   /// Replaces earlier hooks of the zone.
   ZoneHooks& Define(const std::string& zone, const ZoneOptions& options = {});
@@ -46,28 +49,30 @@ class Zones {
   std::string GetSubRoomExitButton(std::string_view zone) const;
 
   // A zone is on its way in or out; drops and hints wait.
-  bool open_anim() const { return opening_ > 0; }
-  bool close_anim() const { return closing_ > 0; }
+  bool open_anim() const { return !opening_.empty(); }
+  bool close_anim() const { return !closing_.empty(); }
   bool IsAnim() const { return open_anim() || close_anim(); }
 
  private:
-  friend class ZoneTransitions;
   struct Opened {
     std::string name;
-    Point begin, end;
+    Point begin;
   };
   struct Owned {
     Point at;
     std::string owner;
   };
+  std::vector<Opened>::iterator Find(std::string_view zone);
   void Execute(const std::string& zone, Step step);
   void OpenEnd(const std::string& zone);
+  void CloseEntry(std::vector<Opened>::iterator entry);
   void CloseEnd(const std::string& zone);
-  void CloseEntry(size_t index);
+  void Guard();
+  void PlaceFrame(const std::string& zone);
 
   Game& game_;
-  std::vector<Opened> opened_;
-  int opening_ = 0, closing_ = 0;
+  std::vector<Opened> opened_;  // the top one last
+  std::set<std::string> opening_, closing_;
   std::map<std::string, Owned, std::less<>> owned_;
   std::map<std::string, ZoneHooks, std::less<>> hooks_;
   std::optional<double> frame_depth_;  // of the frame, while a nested zone has moved it

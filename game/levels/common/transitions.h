@@ -9,6 +9,8 @@
 
 namespace game {
 
+struct WidgetKeys;
+
 /// How rooms come and go.
 class RoomTransitions {
  public:
@@ -17,7 +19,6 @@ class RoomTransitions {
   static constexpr const char* kBlack = "spr_room_black_screen";
   static constexpr double kFadeTime = 1;  // of both fades together
 
-  void PlaceBlack();
   void ShowBlack(Callback end);  // takes the room lock
   void HideBlack(Callback end);  // frees it after the end
 
@@ -28,7 +29,8 @@ class RoomTransitions {
   bool UseItemLock = false;  // drops and the companion wait while a puzzle or note is open
 
  private:
-  void HideInventoryFor(const std::string& room, bool fade);
+  void Fade(double from, double to, Callback end);
+  void HideInventoryFor(const std::string& minigame, bool fade);
 
   Game& game_;
   std::string black_mg_;  // the minigame that ShowBlack has seen to
@@ -42,11 +44,15 @@ class ZoneTransitions {
   static constexpr const char* kBlack = "spr_subroom_black_screen";
   static constexpr double kTime = 0.5;
 
+  /// Nested: another zone is open below, so the room is dark already.
   void Show(const std::string& zone, Point begin, Point end, bool nested, Callback done);
-  void Hide(const std::string& zone, Point begin, Point end, bool nested, Callback done);
+  void Hide(const std::string& zone, Point begin, bool nested, Callback done);
 
  private:
-  void HideMinigame(const std::string& zone);
+  void Move(const std::string& zone, const WidgetKeys& keys, Callback done);
+  void FadeRoom(double from, double to);
+  /// A click on this object leaves the zone.
+  void BindExit(Object& object, int cursor, const std::string& focus = "");
 
   Game& game_;
 };

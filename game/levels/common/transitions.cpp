@@ -1,0 +1,160 @@
+#include "game/levels/common/transitions.h"
+
+#include <cmath>
+
+#include "game/levels/common/anim.h"
+#include "game/levels/common/flags.h"
+#include "game/levels/common/locks.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/rooms.h"
+
+namespace game {
+
+// --- rooms
+
+void RoomTransitions::Fade(double from, double to, Callback end) {
+  Object& black = game_.scene[kBlack];
+  black.AttachTo(game_.scene.level());
+  black.pos_x = 512;
+  black.pos_y = 384;
+  black.scale_x = 21.3438;
+  black.scale_y = 12;
+  black.active = black.visible = true;
+  black.Animate("alp", {{.a = from}, {.time = kFadeTime / 2, .a = to}}, std::move(end));
+}
+
+void RoomTransitions::HideInventoryFor(const std::string& minigame, bool fade) {
+  const std::string win = "win_" + ShortName(minigame);
+  if (!game_.flags->IsEventStart(win) || game_.flags->Done(win)) return;
+  game_.iface->InventorySetInput(false);
+  game_.iface->InventorySetVisible(false, fade);
+}
+
+void RoomTransitions::ShowBlack(Callback end) {
+  const std::string room = game_.navigation->GetCurrentRoom().value_or("");
+  if (room.starts_with("mg_") && game_.scene.Exists(room)) {
+    black_mg_ = room;
+    HideInventoryFor(room, true);
+  }
+  Fade(0, 1, std::move(end));
+  game_.locks->LockRm(true);
+}
+
+void RoomTransitions::HideBlack(Callback end) {
+  const std::string room = game_.navigation->GetCurrentRoom().value_or("");
+  if (room.starts_with("mg_") && room != black_mg_ && game_.scene.Exists(room)) {
+    HideInventoryFor(room, false);
+  }
+  Fade(1, 0, [this, end = std::move(end)] {
+    Object& black = game_.scene[kBlack];
+    black.active = black.visible = false;
+    black.AttachTo(Rooms::kHub);
+    end();
+    if (!game_.rooms->switching()) game_.locks->LockRm(false);  // else the next switch has it
+  });
+}
+
+void RoomTransitions::Zoom(const std::string& room, const std::string& target, bool zoom_in,
+                           Callback end, double scale) {
+  Object& object = game_.scene[room];
+  if (!zoom_in && room.starts_with("rm_")) object.pos_x = object.pos_y = 0;
+
+  const Point target_at = game_.scene[target].PositionIn(game_.scene[room]);
+  double tower = scale;
+  for (int i = 0; i < 4; ++i) tower = std::pow(scale, tower);
+  const double share = 1 - 1 / tower;
+  Point from{object.pos_x, object.pos_y};
+  Point to{from.x - target_at.x * share, from.y - target_at.y * share};
+  double from_scale = 1, to_scale = scale;
+  if (!zoom_in) {
+    std::swap(from, to);
+    std::swap(from_scale, to_scale);
+  }
+  object.Animate("pos_xy", {{.a = from.x, .b = from.y},
+                            {.time = kFadeTime / 2, .ease = 2, .a = to.x, .b = to.y}});
+  object.Animate("scale_xy",
+                 {{.a = from_scale, .b = from_scale},
+                  {.time = kFadeTime / 2, .ease = 2, .a = to_scale, .b = to_scale}},
+                 std::move(end));
+}
+
+// --- zones
+
+ZoneTransitions::ZoneTransitions(Game& game) : game_(game) {
+  BindExit(game_.scene["obj_subroom_deep_input"], CURSOR_DOWN);
+}
+
+void ZoneTransitions::Move(const std::string& zone, const WidgetKeys& keys, Callback done) {
+  Object& object = game_.scene[zone];
+  object.Animate("alp", keys.alpha, std::move(done));
+  object.Animate("pos_xy", keys.position);
+  object.Animate("scale_xy", keys.scale);
+}
+
+void ZoneTransitions::FadeRoom(double from, double to) {
+  game_.scene[kBlack].Animate("alp", {{.a = from}, {.time = kTime, .a = to}});
+}
+
+void ZoneTransitions::BindExit(Object& object, int cursor, const std::string& focus) {
+  if (!object) return;
+  object.on_press = [this](const engine::Pointer&) { game_.iface->FrameButtonCloseClick(); };
+  object.on_enter = [this, cursor, focus](const engine::Pointer&) {
+    game_.engine.ChooseCursor(cursor);
+    game_.anim->Light(focus, true);
+  };
+  object.on_leave = [this, focus](const engine::Pointer&) {
+    game_.engine.ChooseCursor(CURSOR_DEFAULT);
+    game_.anim->Light(focus, false);
+  };
+}
+
+void ZoneTransitions::Show(const std::string& zone, Point begin, Point end, bool nested,
+                           Callback done) {
+  const std::string name = "obj_" + ShortName(zone);
+  Object& overlay = game_.scene[name + "_overlay"];
+  overlay.pos_z = 10;
+  overlay.AttachTo(game_.scene.Exists("int_frame_subroom_impl") ? "int_frame_subroom_impl" : zone);
+  if (nested) {
+    Object& exit = game_.scene[name + "_exit"];
+    exit.visible = true;
+    exit.alp = 1;
+    exit.input = true;
+    exit.SetInputRect({-25, -25, 50, 50});
+    BindExit(exit, CURSOR_HAND, name + "_exit_focus");
+  }
+
+  const WidgetKeys keys{
+      .alpha = {{.a = 0}, {.time = kTime / 2, .ease = 2, .a = 1}, {.time = kTime, .a = 1}},
+      .position = {{.a = begin.x, .b = begin.y},
+                   {.time = kTime, .ease = 3, .a = end.x, .b = end.y}},
+      .scale = {{.a = 0, .b = 0}, {.time = kTime, .ease = 3, .a = 1, .b = 1}}};
+  Move(zone, keys, std::move(done));
+  if (nested) return;
+  FadeRoom(0, 0.8);
+  game_.iface->ShowFrameSubroom(keys);
+}
+
+void ZoneTransitions::Hide(const std::string& zone, Point begin, bool nested, Callback done) {
+  // From where it stands: it may still have been on its way in.
+  const Object& object = game_.scene[zone];
+  const WidgetKeys keys{.alpha = {{.a = object.alp},
+                                  {.time = kTime / 2, .a = object.alp},
+                                  {.time = kTime, .ease = 1, .a = 0}},
+                        .position = {{.a = object.pos_x, .b = object.pos_y},
+                                     {.time = kTime, .ease = 2, .a = begin.x, .b = begin.y}},
+                        .scale = {{.a = object.scale_x, .b = object.scale_y},
+                                  {.time = kTime, .ease = 2, .a = 0, .b = 0}}};
+  Move(zone, keys, [this, zone, done = std::move(done)] {
+    game_.scene["obj_" + ShortName(zone) + "_overlay"].Detach();
+    done();
+  });
+  if (!nested) {
+    FadeRoom(game_.scene[kBlack].alp, 0);
+    game_.iface->HideFrameSubroom(keys);
+  }
+  game_.iface->HideLipSink(zone);
+}
+
+}  // namespace game
