@@ -97,9 +97,11 @@ class Anim {
                    Turn turn = {});
 
  private:
+  using Part = std::function<void(const std::string& object, const Callback& ended)>;
+
   double Delay(const std::string& object, const Wave& wave) const;
-  /// Calls back when every one of the objects and the farthest start have reported.
-  Callback Count(const std::vector<std::string>& objects, const Wave& wave);
+  /// Runs the part for each object as the wave reaches it, and the wave's end when all have ended.
+  void Launch(const std::vector<std::string>& objects, const Wave& wave, const Part& part);
 
   Game& game_;
 };
