@@ -13,12 +13,8 @@ class EngineMessages {
   explicit EngineMessages(Run& run);
 
  private:
-  void On(const char* message, void (EngineMessages::*handler)(const Value&));
-  void DeveloperKey(const Value& record);
-  void ScreenMode(const Value& record);
-  void Closing(const Value& record);
-  void GotoMainMenu(const Value& record);
-  void LogicError(const Value& record);
+  void Closing(Game& game);
+  void LogicError(Game& game, const Value& record);
 
   Run& run_;
   bool logging_error_ = false;

@@ -2,7 +2,6 @@
 // here; the same handlers change the scene in play and rebuild it after a load.
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -55,6 +54,7 @@ class Events {
   Game& game_;
   std::map<std::string, std::vector<std::shared_ptr<const Subscriber>>, std::less<>> subscribers_;
   std::vector<std::shared_ptr<const Subscriber>> queue_;
+  int passes_ = 0;  // one inside the other
 };
 
 }  // namespace game

@@ -49,7 +49,7 @@ struct Run {
   std::unique_ptr<SaveTable> save;
   std::unique_ptr<EngineMessages> messages;  // subscribed once, at the launch
   bool is_sounddevicechecked = false;
-  Game* game = nullptr;  // of the present level; absent between two
+  std::unique_ptr<Game> game;  // of the present level; absent between two
 };
 
 /// The chapter that is being played, as its module describes it.
@@ -76,6 +76,7 @@ class Game {
   SaveTable& save;
   Chapter chapter;
   bool is_inmenunow = false;
+  bool is_enabled_show_window = true;  // notices about the screen may be shown
 
   // --- the framework
   std::unique_ptr<Events> events;  // handlers of progress events and their queue
@@ -107,7 +108,10 @@ class Game {
   std::function<void(const std::vector<Value>&)> log_trace;  // replaced by the test bot
 
  private:
-  std::map<std::string, std::unique_ptr<engine::Module>> modules_;  // by path
+  void ReadScene(const std::string& path);
+
+  std::vector<std::unique_ptr<engine::Module>> modules_;    // of one name the last one counts
+  std::map<std::string, std::vector<std::string>> scenes_;  // by path: the objects at their top
 };
 
 /// Puts a module under an asset path; written once beside the module it names.

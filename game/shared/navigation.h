@@ -40,9 +40,9 @@ class Navigation {
   /// black.
   std::optional<std::string> GetCurrentRoom() const { return currentroom_; }
   std::optional<std::string> GetPrevRoom() const { return previousroom_; }
-  std::optional<std::string> GetCurrentSubRoom() const { return current_zz_; }
+  std::optional<std::string> GetCurrentSubRoom() const;  // the top one
   std::optional<std::string> GetPrevSubRoom() const { return previous_zz_; }
-  bool IsInSubRoom() const { return current_zz_.has_value(); }
+  bool IsInSubRoom() const { return GetCurrentSubRoom().has_value(); }
 
   /// Whether a dragged object counts as dropped on a target: never while a zone moves, and only
   /// with a zone open exactly when the target lies in one.
@@ -52,16 +52,15 @@ class Navigation {
   int GetGameMode() const;
   void UpdateGameMode(int mode);  // tells the widgets
   void SaveInterfaceTimers();     // hint and skip charges into the save table
-  void ProjectSet();              // name and version, and the banner in the log
+  void ProjectSet() const;        // the banner with name and version in the log
 
   std::optional<std::string> current_mg;  // short name of the minigame that is shown
 
  private:
-  void BeforeRoom(const std::string& room);
-  void BeforeSubRoom(const std::string& zone, Point begin, Point end);
+  void ShowPlusMarkers();
 
   Game& game_;
-  std::optional<std::string> currentroom_, previousroom_, current_zz_, previous_zz_;
+  std::optional<std::string> currentroom_, previousroom_, previous_zz_;
 };
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -31,8 +31,9 @@ class Port {
   void LogEvent(const std::string& event, const std::string& status, const Value& result = "close");
   void InventoryPopupInit(const std::string& object);
   void InventoryPopupItem(const std::string& object);
-  void ShowPopUp();
+  void ShowPopUp();  // the one on screen goes after 2 s
   void ShowPopUpHO(const std::string& text);
+  void HidePopUp();  // as the player goes on
   void fixUI();
 
   // The glow of room exits.
@@ -40,7 +41,8 @@ class Port {
     std::string place, glow;
     bool lit = false;
   };
-  std::vector<Gate>* GetCurListGates();
+  std::vector<Gate>& GetCurListGates() { return gates_; }
+  void LoadGates();  // the list of the running chapter, or that of the main chapter
   void GrmLightOn(const std::string& room);
   void GrmEventLightOn(const std::string& glow);
   void GrmEventLightOff(const std::string& glow);
@@ -51,11 +53,12 @@ class Port {
   bool skip_mg = false, skip_click = false, active_popup = false, TaskPanelActive = false;
 
  private:
-  std::string PortTimer(const std::string& prefix);
-  void Pulse(const std::string& glow);
+  void After(const std::string& prefix, double seconds, Callback callback);
+  void Pulse(Object& glow);
 
   Game& game_;
-  std::vector<Gate> gates_[2];
+  std::vector<Gate> gates_;
+  std::map<std::string, std::vector<std::string>, std::less<>> list_video_resize_;
   std::set<std::string> logevent_array_;
   bool backdrop_ = false;
 };

@@ -1,0 +1,116 @@
+#include "game/shared/chapters.h"
+
+#include "game/levels/common/port.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/place.h"
+#include "game/shared/profiles.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+
+namespace game {
+namespace {
+
+std::string ModulePath(const std::string& chapter) {
+  return "assets/levels/" + chapter + "/mod_" + chapter;
+}
+
+std::string ModulePath(const std::string& chapter, const std::string& place) {
+  return "assets/levels/" + chapter + "/" + place + "/mod_" + ShortName(place);
+}
+
+}  // namespace
+
+void Chapters::Start(const std::optional<engine::StartRequest>& request) {
+  const std::string chapter = request ? request->chapter : "menu";
+  const auto parameter = request ? request->parameter : std::nullopt;
+  const std::string path = ModulePath(chapter);
+  game_.LogTrace({chapter, parameter ? Value(*parameter) : Value(), path});
+  if (auto* module = dynamic_cast<ChapterModule*>(game_.LoadModule(path))) module->Start(parameter);
+}
+
+void Chapters::InitLevelModules(const std::string& chapter, const std::vector<std::string>& names) {
+  for (const std::string& name : names) {
+    auto* place = dynamic_cast<PlaceModule*>(game_.LoadModule(ModulePath(chapter, name)));
+    if (!place) continue;
+    game_.scene[name].AttachTo(Rooms::kHub);
+    game_.chapter.relations[name] = {};
+    place->Init();
+  }
+}
+
+void Chapters::LevelLoad(const std::string& start_room,
+                         const std::optional<std::string>& jump_key) {
+  const Chapter& chapter = game_.chapter;
+  SaveTable& save = game_.save;
+  InitLevelModules(chapter.name, chapter.room_names);
+  game_.port->LoadGates();
+
+  // Without a profile, or with one that can't be read, the chapter is played from what is in
+  // memory, and nothing is written over the file.
+  if (!game_.profiles->Load()) game_.LogTrace({"FATAL ERROR!!! Save doesn't exist!"});
+  save.currentprogress = chapter.progress;
+  save.Current().chapter = chapter.name;
+  game_.navigation->UpdateGameMode(save.gamemode);
+  game_.iface->InventoryAutoHideLoad();
+  game_.iface->ButtonHintReload(save.Current().hinttimer);
+  for (int number = 1; jump_key && number < static_cast<int>(keys_.size()); ++number) {
+    if (keys_[number] && *jump_key == std::to_string(number)) JumpTo(*keys_[number]);
+  }
+  auto& records = save.progress[chapter.progress].events;
+  for (const std::string& event : chapter.progress_names) {
+    const Progress& progress = records[event];
+    if (progress.done || progress.start) game_.events->AddSubscribersToQueue(event);
+  }
+
+  for (const std::string& name : chapter.room_names) {
+    if (PlaceModule* place = game_.Place(name)) place->Load();
+  }
+  game_.engine.ChooseCursor(CURSOR_DEFAULT);
+  game_.rooms->SetAutosave(game_.engine.profiles.owned());
+  game_.navigation->GotoStartRoom(start_room, chapter.progress == "scr");
+}
+
+void Chapters::LevelSwitch(const std::string& chapter,
+                           const std::optional<std::string>& parameter) {
+  if (!Registration::All().contains(ModulePath(chapter))) {
+    game_.LogTrace({"ERROR: there is no chapter " + chapter});
+    return;
+  }
+  game_.iface->Destroy();
+  game_.engine.loading_screen = true;
+  game_.engine.RequestReload({chapter, parameter});
+}
+
+void Chapters::SetCheaterKeyF(int number, JumpKey key) {
+  if (game_.engine.machine.developer) keys_.at(static_cast<size_t>(number)) = std::move(key);
+}
+
+void Chapters::Jump(int number) {
+  if (number < 1 || number >= static_cast<int>(keys_.size()) || !keys_[number]) return;
+  LevelSwitch(keys_[number]->chapter, std::to_string(number));
+}
+
+/// Everything before the breakpoint is done, the rest is not.
+void Chapters::JumpTo(const JumpKey& key) {
+  SaveTable& save = game_.save;
+  if (save.achievements) {
+    save.achievements->data = {{"std", Value::object()}, {"ext", Value::object()}};
+  }
+  save.Current().currentroom = key.startroom;
+  bool done = key.breakpoint.has_value();
+  for (const std::string& event : game_.chapter.progress_names) {
+    if (event == key.breakpoint) done = false;
+    save.progress[game_.chapter.progress].events[event] = {.done = done, .start = done};
+    if (done) game_.iface->TaskUpdate(event);
+  }
+}
+
+const std::vector<std::string>& Chapters::ProgressTypes() {
+  static const std::vector<std::string> types{"std", "ext", "scr", "sgm"};
+  return types;
+}
+
+}  // namespace game

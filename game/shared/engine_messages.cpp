@@ -1,0 +1,100 @@
+#include "game/shared/engine_messages.h"
+
+#include "game/shared/chapters.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/navigation.h"
+#include "game/shared/save.h"
+
+namespace game {
+namespace {
+
+using engine::Field;
+
+void ToggleLock(Game& game) {
+  game.iface->InventoryAutoHideSet(!game.iface->InventoryAutoHideGet());
+}
+
+void DeveloperKey(Game& game, const Value& record) {
+  constexpr int kBeforeF1 = 111;
+  if (!game.engine.machine.developer) return;
+  game.chapters->Jump(static_cast<int>(engine::AsNumber(Field(record, "key")).value_or(0)) -
+                      kBeforeF1);
+}
+
+/// The answer to an attempt to change the screen: a mark is absent when it wasn't tried.
+void ScreenMode(Game& game, const Value& record) {
+  const engine::Size size = game.engine.ScreenSize();
+  game.LogTrace(
+      {"[ ! ] Изменение режима экрана: ширина = " + engine::ToText(Value(size.w)), size.w, size.h});
+  const bool refused = Field(record, "togglefullscreen") == Value(false) &&
+                       Field(record, "togglewidescreen") == Value(false);
+  game.LogTrace({refused && game.is_enabled_show_window
+                     ? "[ ! ] Изменение режима экрана: невозможно."
+                     : "[ ! ] Изменение режима экрана: установка опций."});
+}
+
+void GotoMainMenu(Game& game) {
+  game.LogTrace({"Event_Application_GotoMainMenu"});
+  game.navigation->SaveInterfaceTimers();
+  game.engine.ChooseCursor(CURSOR_DEFAULT);
+  game.chapters->LevelSwitch("menu", "game");
+}
+
+std::string TableToString(const Value& record, int depth = 0) {
+  if (!record.is_object()) return "";
+  std::string text = depth == 0 ? "\n" : "";
+  for (const auto& [key, value] : record.items()) {
+    const std::string shown = value.is_structured() ? "" : engine::ToText(value);
+    text.append(static_cast<size_t>(depth), '\t');
+    text += key + " = " + (value.is_string() ? "'" + shown + "'" : shown) + "\n";
+    text += TableToString(value, depth + 1);
+  }
+  return text;
+}
+
+}  // namespace
+
+EngineMessages::EngineMessages(Run& run) : run_(run) {
+  const auto on = [&](const char* message, std::function<void(Game&, const Value&)> handler) {
+    subscriptions_.push_back(run.engine.messages.Subscribe(
+        message,
+        [&run, handler = std::move(handler)](const Value& record) {
+          if (run.game) handler(*run.game, record);
+        },
+        engine::Lifetime::kRun));
+  };
+  on("Event_ButtonGuide_Click", [](Game& game, const Value&) {
+    game.iface->StrategyGuideShow(game.save.strategy_guide_page.value_or(-1));
+  });
+  on("Event_ButtonLock_Click", [](Game& game, const Value&) { ToggleLock(game); });
+  on("Event_ButtonMenu_Click", [](Game& game, const Value&) { game.iface->OptionsShow(); });
+  on("Event_FrameSubroom_Click", [](Game& game, const Value&) { game.navigation->CloseSubRoom(); });
+
+  on("Event_Developer_Key", DeveloperKey);
+  on("Event_Screen_Mode", ScreenMode);
+  on("Event_Application_Closing", [this](Game& game, const Value&) { Closing(game); });
+  on("Event_Application_GotoMainMenu", [](Game& game, const Value&) { GotoMainMenu(game); });
+  on("Event_Application_Resumed",
+     [](Game& game, const Value&) { game.LogTrace({"Event_Application_Resumed"}); });
+  on("Event_Logic_Error",
+     [this](Game& game, const Value& record) { LogicError(game, Field(record, "error")); });
+}
+
+/// The host saves the profiles after this, with all that is stored here.
+void EngineMessages::Closing(Game& game) {
+  if (!game.is_inmenunow) {
+    game.iface->AchievementsTimersSave();
+    game.navigation->SaveInterfaceTimers();
+    game.iface->InventoryAutoHideSave();
+  }
+  subscriptions_.clear();
+}
+
+void EngineMessages::LogicError(Game& game, const Value& record) {
+  if (logging_error_) return;
+  logging_error_ = true;
+  game.LogTrace({"Handle_Script_Error sError = " + TableToString(record)});
+  logging_error_ = false;
+}
+
+}  // namespace game

@@ -1,0 +1,121 @@
+#include "game/shared/navigation.h"
+
+#include "game/levels/common/port.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+#include "game/shared/zones.h"
+
+namespace game {
+
+void Navigation::GotoRoom(const std::string& room, bool dontsave) {
+  if (!game_.is_inmenunow) {
+    CommonRecord& saved = game_.save.Current();
+    if (room.starts_with("rm_")) saved.currentmaproom = room;
+    if (!dontsave) {
+      previousroom_ = game_.rooms->GetCurrent();
+      currentroom_ = saved.currentroom = room;
+      game_.events->CallRoomEventHandlers(room);
+    }
+  }
+  game_.port->GrmLightOn(room);
+  game_.port->VideoResizeInRoom(room);
+  game_.port->Scale(room);
+  game_.port->HidePopUp();
+  if (!game_.is_inmenunow) game_.port->AnimRoomGmfx(room);
+  game_.rooms->Switch(room);
+}
+
+void Navigation::GotoStartRoom(const std::string& start_room, bool forcibly) {
+  // Of what a save names only a room of this chapter is entered.
+  const auto& saved = game_.save.Current().currentroom;
+  GotoRoom(!forcibly && saved && game_.Place(*saved) ? *saved : start_room);
+}
+
+void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin) {
+  previous_zz_ = GetCurrentSubRoom();
+  game_.port->TapDown(0.5);
+  game_.port->Scale("");
+  game_.port->HidePopUp();
+  game_.zones->Open(zone, begin.value_or(game_.engine.input.cursor()),
+                    game_.zones->GetSubRoomOwnedInitPos(zone).value_or(Point{512, 350}));
+}
+
+void Navigation::CloseSubRoom() {
+  game_.port->TapDown(0.5);
+  game_.port->Scale(currentroom_.value_or(""));
+  game_.port->HidePopUp();
+  game_.zones->Close();
+}
+
+std::optional<std::string> Navigation::GetCurrentSubRoom() const {
+  return game_.zones->GetSubRoomOpened();
+}
+
+bool Navigation::ApplyObj(const std::string& object, const std::string& target, bool in_zone,
+                          const std::string& parent) const {
+  if (game_.zones->IsAnim() || in_zone != IsInSubRoom()) return false;
+  Scene& scene = game_.scene;
+  return scene.DropTest(scene[object], scene[target], parent.empty() ? nullptr : &scene[parent]);
+}
+
+int Navigation::GetGameMode() const { return game_.save.gamemode; }
+
+void Navigation::UpdateGameMode(int mode) {
+  const int realmode = mode;
+  if (mode == kCustom && game_.save.gamemode == kCustom &&
+      game_.save.gamemode_custom.sparkle_area) {
+    mode = kCasual;
+  }
+  ShowPlusMarkers();
+  game_.iface->UpdateGameMode(mode, realmode);
+}
+
+/// The plus on the icons of complex items, in their own hub and in the inventory bar.
+void Navigation::ShowPlusMarkers() {
+  const SaveTable& save = game_.save;
+  const bool visible = save.gamemode != kCustom || save.gamemode_custom.plus_inv;
+  // "inv_complex_rope" and "hub_int_inventory_rope": the item's name comes after these.
+  const std::pair<const char*, std::string_view> kHubs[] = {
+      {"obj_inventory_complex_hub", "inv_complex_"}, {"obj_int_inventory", "hub_int_inventory_"}};
+  for (const auto& [hub, prefix] : kHubs) {
+    for (const Object* icon : game_.scene[hub].Children()) {
+      if (!icon->name().starts_with(prefix)) continue;
+      Object& plus = game_.scene["spr_" + icon->name().substr(prefix.size()) + "_plus"];
+      plus.visible = visible;
+      plus.pos_x = 25;
+      plus.pos_y = -33;
+      plus.scale_x = plus.scale_y = 0.95;
+    }
+  }
+}
+
+void Navigation::SaveInterfaceTimers() {
+  const std::string& type = game_.chapter.progress;
+  if (type.empty()) return;  // no charges in the menu
+  if (current_mg) {
+    const std::string event = "win_" + *current_mg;
+    Progress* progress = game_.save.Event(type, event);
+    if (progress && progress->start && !progress->done) {
+      progress->skiptimer = game_.iface->ButtonSkipGetTime();
+      game_.LogTrace(
+          {"save skip for < " + event + " > =  " + engine::ToText(Value(*progress->skiptimer))});
+    }
+  }
+  double& hinttimer = game_.save.Current().hinttimer;
+  hinttimer = game_.iface->ButtonHintGetTime();
+  game_.LogTrace({"Save HINT = " + engine::ToText(Value(hinttimer))});
+}
+
+void Navigation::ProjectSet() const {
+  const std::string line(92, '*');
+  game_.LogTrace({line});
+  game_.LogTrace({"Project < " + game_.engine.strings.Find("window_title_ce") +
+                  " > version: " + game_.engine.Version() + " ( " +
+                  (game_.engine.machine.developer ? "CHEATER " : "") + ")."});
+  game_.LogTrace({line});
+}
+
+}  // namespace game

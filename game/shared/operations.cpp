@@ -1,0 +1,128 @@
+#include "game/shared/operations.h"
+
+#include "game/levels/common/anim.h"
+#include "game/levels/common/flags.h"
+#include "game/levels/common/locks.h"
+#include "game/levels/common/port.h"
+#include "game/shared/chapters.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/navigation.h"
+#include "game/shared/rooms.h"
+#include "game/shared/zones.h"
+
+namespace game {
+namespace {
+
+using std::optional;
+using std::string;
+using Operations = std::initializer_list<engine::Named<engine::Module>>;
+
+}  // namespace
+
+std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
+  std::vector<std::unique_ptr<engine::Module>> modules;
+  const auto module = [&](const char* name, Operations operations) {
+    modules.push_back(std::make_unique<engine::Module>(game.engine.modules, name));
+    engine::RegisterOperations(*modules.back(), operations);
+  };
+
+  module("common",
+         {{"GotoRoom",  // the transition is the same for every fade
+           [&game](string room, Value /*fade*/, optional<bool> dontsave) {
+             game.navigation->GotoRoom(room, dontsave.value_or(false));
+           }},
+          {"GotoSubRoom",
+           [&game](string zone, optional<double> x, optional<double> y) {
+             game.navigation->GotoSubRoom(zone, x && y ? optional(Point{*x, *y}) : std::nullopt);
+           }},
+          {"CloseSubRoom", [&game] { game.navigation->CloseSubRoom(); }},
+          {"GetCurrentRoom", [&game] { return game.navigation->GetCurrentRoom(); }},
+          {"GetPrevRoom", [&game] { return game.navigation->GetPrevRoom(); }},
+          {"GetCurrentSubRoom", [&game] { return game.navigation->GetCurrentSubRoom(); }},
+          {"IsInSubRoom", [&game] { return game.navigation->IsInSubRoom(); }},
+          {"GetGameMode", [&game] { return game.navigation->GetGameMode(); }},
+          {"LevelSwitch",
+           [&game](string chapter, optional<string> parameter) {
+             game.chapters->LevelSwitch(chapter, parameter);
+           }},
+          {"CallEventHandler",
+           [&game](string event, optional<string> place) {
+             game.events->CallEventHandler(event, place.value_or(game.rooms->GetCurrent()));
+           }},
+          {"LogTrace", [&game](Value value) { game.LogTrace({value}); }}});
+
+  module(
+      "common_impl",
+      {{"SetEventDone", [&game](string event) { game.flags->SetEventDone(event); }},
+       {"IsEventDone", [&game](string event) { return game.flags->IsEventDone(event); }},
+       {"SetEventStart", [&game](string event) { game.flags->SetEventStart(event); }},
+       {"IsEventStart", [&game](string event) { return game.flags->IsEventStart(event); }},
+       {"InitHo", [&game](string scene) { game.flags->InitHo(scene); }},
+       {"SetMarkedTask",
+        [&game](string scene, string task) { game.flags->SetMarkedTask(scene, task); }},
+       {"IsMarkedTask",
+        [&game](string scene, string task) { return game.flags->IsMarkedTask(scene, task); }},
+       {"UnmarkTask", [&game](string scene, string task) { game.flags->UnmarkTask(scene, task); }},
+       {"IsUnmarkedTask",
+        [&game](string scene, string task) { return game.flags->IsUnmarkedTask(scene, task); }},
+       {"Lock", [&game](bool on) { return game.locks->Lock(on); }},
+       {"LockRm", [&game](bool on) { game.locks->LockRm(on); }},
+       {"LockTask", [&game](bool on) { game.locks->LockTask(on); }},
+       {"LockCustom", [&game](string layer, bool on) { game.locks->LockCustom(layer, on); }},
+       {"CloseSubRoom", [&game] { game.navigation->CloseSubRoom(); }},
+       {"AnimPlay",
+        [&game](string anim, string function, optional<string> sound) {
+          game.anim->AnimPlay(anim, function, {}, sound.value_or(""));
+        }},
+       {"PopupShow", [&game](string id) { game.iface->PopupShow("pop_" + id); }},
+       {"PopupHide", [&game] { game.iface->PopupHide(); }}});
+
+  module("room", {{"GetCurrent", [&game] { return string(game.rooms->GetCurrent()); }}});
+
+  module("subroom",
+         {{"GetSubRoomOpened", [&game] { return game.zones->GetSubRoomOpened(); }},
+          {"GetSubRoomExitButton", [&game] { return game.zones->GetSubRoomExitButton(); }},
+          {"CloseAll", [&game] { game.zones->CloseAll(); }}});
+
+  module(
+      "interface",
+      {{"InventoryItemAdd",
+        [&game](string item, optional<string> from) {
+          game.iface->InventoryItemAdd(item, from.value_or(""));
+        }},
+       {"InventoryItemRemove", [&game](string item) { game.iface->InventoryItemRemove(item); }},
+       {"InventoryAutoHideSet", [&game](bool on) { game.iface->InventoryAutoHideSet(on); }},
+       {"InventoryAutoHideGet", [&game] { return game.iface->InventoryAutoHideGet(); }},
+       {"ComplexInvShow", [&game](string close_up) { game.iface->ComplexInvShow(close_up); }},
+       {"ComplexInvHide", [&game] { game.iface->ComplexInvHide(); }},
+       {"GetCurrentComplexInv", [&game] { return game.iface->GetCurrentComplexInv(); }},
+       {"ButtonHintReload", [&game](double fraction) { game.iface->ButtonHintReload(fraction); }},
+       {"ButtonHintGetTime", [&game] { return game.iface->ButtonHintGetTime(); }},
+       {"ButtonSkipReload", [&game](double fraction) { game.iface->ButtonSkipReload(fraction); }},
+       {"ButtonSkipGetTime", [&game] { return game.iface->ButtonSkipGetTime(); }},
+       {"MapShow", [&game] { game.iface->MapShow(); }},
+       {"BBTShow", [&game](string text) { game.iface->BBTShow(text); }},
+       {"BBTHide", [&game] { game.iface->BBTHide(); }},
+       {"DialogShow", [&game](string text) { game.iface->DialogShow(text); }},
+       {"PopupShow", [&game](string text) { game.iface->PopupShow(text); }},
+       {"PopupHide", [&game] { game.iface->PopupHide(); }},
+       {"StrategyGuideShow",
+        [&game](optional<int> page) { game.iface->StrategyGuideShow(page); }}});
+
+  module("port",
+         {{"TapDown",
+           [&game](optional<double> seconds) { game.port->TapDown(seconds.value_or(0.7)); }},
+          {"TapDownEnd", [&game] { game.port->TapDownEnd(); }},
+          {"GrmEventLightOn", [&game](string glow) { game.port->GrmEventLightOn(glow); }},
+          {"GrmEventLightOff", [&game](string glow) { game.port->GrmEventLightOff(glow); }},
+          {"ios_lang", [&game] { return game.port->ios_lang(); }}});
+
+  // Both have a GotoRoom and a CloseSubRoom, so the order counts.
+  game.engine.modules.Alias("cmn", {"common", "common_impl"});
+  game.engine.modules.Alias("ld", {"common_impl", "common"});
+  game.engine.modules.Alias("int", {"interface"});
+  return modules;
+}
+
+}  // namespace game
