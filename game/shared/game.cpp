@@ -1,10 +1,25 @@
 #include "game/shared/game.h"
 
 #include "game/levels/common/anim.h"
+#include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
+#include "game/levels/common/hint_button.h"
+#include "game/levels/common/hints.h"
+#include "game/levels/common/hud.h"
+#include "game/levels/common/items.h"
+#include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/minigames.h"
+#include "game/levels/common/narration.h"
+#include "game/levels/common/notes.h"
+#include "game/levels/common/places.h"
+#include "game/levels/common/plus_markers.h"
 #include "game/levels/common/pools.h"
 #include "game/levels/common/port.h"
+#include "game/levels/common/puzzle_zoom.h"
+#include "game/levels/common/smart_hint.h"
+#include "game/levels/common/sound.h"
+#include "game/levels/common/story.h"
 #include "game/levels/common/transitions.h"
 #include "game/shared/chapters.h"
 #include "game/shared/engine_messages.h"
@@ -26,7 +41,7 @@ Run::Run(engine::Engine& engine) : engine(engine), save(std::make_unique<SaveTab
   KeepSaveTable(*this);
 }
 
-Run::~Run() = default;
+Run::~Run() { engine.profiles.before_save = nullptr; }
 
 // The scene of the common level comes before the parts that hang their objects into it, and the
 // operations before the scene, whose bindings are checked as it is read.
@@ -51,6 +66,22 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   pools = std::make_unique<Pools>(*this);
   anim = std::make_unique<Anim>(*this);
   port = std::make_unique<Port>(*this);
+  library = std::make_unique<Library>(*this);
+  sounds = std::make_unique<Sounds>(*this);
+  narration = std::make_unique<Narration>(*this);
+  hints = std::make_unique<Hints>();
+  story = std::make_unique<Story>(*this);
+  places = std::make_unique<Places>(*this);
+  items = std::make_unique<Items>(*this);
+  smart_hint = std::make_unique<SmartHint>(*this);
+  sparkle = std::make_unique<Sparkle>(*this);
+  hint_button = std::make_unique<HintButton>(*this);
+  plus_markers = std::make_unique<PlusMarkers>(*this);
+  notes = std::make_unique<Notes>(*this);
+  puzzles = std::make_unique<PuzzleZoom>(*this);
+  minigames = std::make_unique<Minigames>(*this);
+  finds = std::make_unique<Finds>(*this);
+  hud = std::make_unique<Hud>(*this);
 }
 
 Game::~Game() = default;

@@ -21,21 +21,37 @@ using engine::Scene;
 using engine::Value;
 
 struct SaveTable;
-class Game;
 class Anim;
 class Chapters;
 class EngineMessages;
 class Events;
+class Finds;
 class Flags;
+class Game;
+class HintButton;
+class Hints;
+class Hud;
 class Iface;
+class Items;
+class Library;
 class Locks;
+class Minigames;
+class Narration;
 class Navigation;
+class Notes;
 class PlaceModule;
+class Places;
+class PlusMarkers;
 class Pools;
 class Port;
 class Profiles;
+class PuzzleZoom;
 class Rooms;
 class RoomTransitions;
+class SmartHint;
+class Sounds;
+class Sparkle;
+class Story;
 class Timers;
 class Zones;
 class ZoneTransitions;
@@ -96,6 +112,22 @@ class Game {
   std::unique_ptr<Pools> pools;
   std::unique_ptr<Anim> anim;
   std::unique_ptr<Port> port;
+  std::unique_ptr<Library> library;        // cursors and the look of buttons
+  std::unique_ptr<Sounds> sounds;
+  std::unique_ptr<Narration> narration;    // the black bar
+  std::unique_ptr<Hints> hints;            // where and how each action is done
+  std::unique_ptr<Story> story;            // what the rows of all places say together
+  std::unique_ptr<Places> places;          // how places hang together, and when a zone is complete
+  std::unique_ptr<Items> items;            // drops and gates
+  std::unique_ptr<SmartHint> smart_hint;   // the nearest action
+  std::unique_ptr<Sparkle> sparkle;
+  std::unique_ptr<HintButton> hint_button;
+  std::unique_ptr<PlusMarkers> plus_markers;
+  std::unique_ptr<Notes> notes;
+  std::unique_ptr<PuzzleZoom> puzzles;     // small puzzles inside zones
+  std::unique_ptr<Minigames> minigames;
+  std::unique_ptr<Finds> finds;            // hidden objects
+  std::unique_ptr<Hud> hud;                // the buttons around the scene
 
   /// Loads a module by its asset path: builds what is registered there and reads the scene file
   /// beside it. Loading again replaces it. Nothing, with a log line, for an unknown path.

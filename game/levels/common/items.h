@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// Drop an item, the world answers.
+class Items {
+ public:
+  explicit Items(Game& game) : game_(game) {}
+
+  /// The drop of a dragged item: the action of the use that waits there, the way into a closed zone
+  /// that holds one, another reaction of the chapter, or a shrug.
+  void UseItem(const std::string& item);
+
+  /// The item leaves the inventory when every other use of it is done.
+  bool ProcessMultiUseAll(const std::string& item, const std::string& except = "");
+
+  /// Answers of a chapter to drops that aren't uses.
+  struct Reaction {
+    std::string target;
+    std::string text;   // narration, or ...
+    Callback callback;  // ... this
+    std::string zz;     // the close-up it belongs to
+  };
+  std::map<std::string, std::vector<Reaction>, std::less<>> use_add;
+
+  bool UseItemLock = false;  // a puzzle or note is open: drops are refused
+
+  // --- gates lead to zones, rooms, scenes and minigames
+  void Gate_MDown(const std::string& gate, std::optional<Point> begin = std::nullopt);
+  void Gate_MEnter(const std::string& gate, std::optional<int> cursor = std::nullopt);
+  void Gate_MLeave(const std::string& gate);
+  /// Binds gates and inventory items of a loaded scene that the scene itself leaves unbound.
+  void Bind(const std::vector<std::string>& objects);
+
+ private:
+  bool TryUse(const std::string& item);
+  bool TryReactions(const std::string& item);
+  void UseItemWrong(const std::string& item);
+
+  Game& game_;
+};
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// The start of the game library at every level, cursors, and the look of dialog buttons.
+class Library {
+ public:
+  explicit Library(Game& game) : game_(game) {}
+  void Init();
+
+  /// The cursor that scene content asks for; custom mode can switch such cursors off.
+  void ShCur(int cursor) const;
+
+  using Colour = std::array<double, 3>;
+  static Colour ButtonTextColorEnter(const std::string& style = "");
+  static Colour ButtonTextColorLeave(const std::string& style = "");
+
+  struct TextLook {
+    std::optional<double> size, outline;
+    Colour colour{0, 0, 0};
+    bool text_only = false;  // the colour is the text's and not the outline's
+  };
+  void SetButtonTextColor(const std::vector<std::pair<std::string, std::optional<double>>>& texts,
+                          const TextLook& look) const;
+
+  // Hover of the dialog windows; scene data binds them.
+  void DialogButtonMouseDown(const std::string& dialog, const std::string& button);
+  void DialogButtonMouseEnter(const std::string& dialog, const std::string& side, bool no_text,
+                              const std::string& style);
+  void DialogButtonMouseLeave(const std::string& dialog, const std::string& side, bool no_text,
+                              const std::string& style);
+  void FocusIn(const std::string& sprite);
+  void FocusOut(const std::string& sprite);
+
+  static constexpr double animtime = 0.3;
+
+ private:
+  void LoadStandardCursors();
+
+  Game& game_;
+};
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// The HUD of a puzzle: no inventory, buttons for rules, reset and skip, and the skip's charge.
+class Minigames {
+ public:
+  explicit Minigames(Game& game) : game_(game) {}
+
+  bool MiniGameShow(const std::string& name);  // true on the first entry
+  /// With the sound of a win when it has just been won.
+  bool MiniGameHide(const std::string& name, bool win_sound = false);
+  bool MiniGameWon();  // the one of the current room
+
+ private:
+  struct BackGate {  // made harder to hit while the puzzle is played
+    std::string gate;
+    double inputrect_y;
+  };
+  Game& game_;
+  std::optional<BackGate> back_gate_;
+};
+
+}  // namespace game

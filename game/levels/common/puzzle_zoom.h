@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// What a puzzle in a zone brings along.
+struct PuzzleOptions {
+  std::string sfx_zoom_in, sfx_zoom_out;
+  std::string off_event;  // nothing is set up once this is done; the puzzle's own win unless given
+  std::function<void(Callback)> anim_open, anim_close;
+  Callback reset;
+  bool fast = false;  // open whenever its zone opens
+  // Steps of the room, in the order they come.
+  Callback preopen, open, preclose, close;
+};
+
+/// A small puzzle inside a zoom zone: its overlay fades in over the zone and out again.
+class PuzzleZoom {
+ public:
+  explicit PuzzleZoom(Game& game) : game_(game) {}
+
+  void mmgZoomInit(const std::string& event, PuzzleOptions options = {});
+  /// For steps that a puzzle sets late, such as what follows its win.
+  PuzzleOptions* Find(const std::string& event);
+  void mmgZoomShow(const std::string& event);  // opens a closed one, closes an open one
+  bool IsOpen(const std::string& event) const;
+
+  /// What a found object does: lifted to the top, it sparkles and fades.
+  void FxAnmObj(const std::string& object, const std::string& particles = "");
+
+ private:
+  void Reset(const std::string& event);
+  void ResetFast(const std::string& event);
+
+  Game& game_;
+  std::map<std::string, PuzzleOptions, std::less<>> puzzles_;
+};
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// All sound of the game, by short names such as "aud_open_door" or "reserved/aud_hint". It
+/// remembers what it started, so that a kind can be stopped, exchanged without a gap, or brought
+/// back.
+class Sounds {
+ public:
+  explicit Sounds(Game& game) : game_(game) {}
+
+  static constexpr std::string_view kPath = "assets/levels/common/audio/";
+
+  // --- effects. A fade of 0 or more restarts a running one; none lets them overlap.
+  void SoundSfx(const std::string& name, std::optional<double> fade = std::nullopt,
+                bool stream = false);
+  void SoundSfxStopAll(double fade = 0.5);
+  void SoundSfxStop(const std::string& name, double fade = 0.25);
+  bool SoundIsPlaying(const std::string& name) const;
+  bool SoundSfxTick(const std::string& name,
+                    double seconds = 0);  // false while the same one is held back
+  bool SoundSfxGame(const std::string& name, double seconds = 0.04,
+                    std::optional<std::pair<int, int>> numbers = std::nullopt);
+  void PlayGetSound();  // several items taken at once sound once
+
+  // --- a cutscene: its sound instead of the music; without a name the music returns
+  void SoundVid(const std::string& video = "", std::optional<double> fade = std::nullopt);
+  void SoundVoice(const std::string& name, double fade = 0);
+  void SoundVoiceStop(double fade = 0.5);
+
+  // --- ambience
+  void SoundEnv(const std::string& name);  // this one alone; it doesn't break when it plays already
+  void SoundEnvAdd(const std::string& name, const std::vector<std::string>& when = {},
+                   const std::vector<std::string>& until = {});
+  void SoundEnvRemove(const std::string& name);
+  void SoundEnvExchange(const std::string& name);
+  void SoundEnvStop();
+  void SoundEnvHide(bool hide);
+  /// Bound to places: a room with all that it holds, or the places listed.
+  struct PlaceEnv {
+    std::string name;
+    std::vector<std::string> owners;
+    std::vector<std::string> when, until;
+  };
+  void SoundEnvInit(PlaceEnv env) { env_list_.push_back(std::move(env)); }
+  void SoundEnvInitAll();  // once the links between places are known
+  void SoundEnvInitNow(const PlaceEnv& env);
+
+  // --- music
+  void SoundTheme(const std::string& name, bool loop = false);
+  void SoundThemeStop();
+  bool SoundBackTheme(bool play = true);
+  void SoundHoTheme(bool play = true);
+  void SoundMgTheme(bool play = true);
+
+ private:
+  void Start(const std::string& name, const char* channel, bool loop, double fade);
+  void Stop(const std::string& name, double fade);
+  void FileCheck(const std::string& name) const;
+
+  Game& game_;
+  std::map<std::string, bool, std::less<>> sfx_, env_, soundtrack_, voice_;
+  bool ho_theme_ = false, mg_theme_ = false;
+  std::optional<std::string> back_theme_;
+  int last_track_ = -1;
+  std::vector<PlaceEnv> env_list_;
+};
+
+}  // namespace game
