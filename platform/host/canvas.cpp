@@ -37,7 +37,7 @@ SDL_Texture* Canvas::Layer(size_t depth) {
   return layers_[depth];
 }
 
-void Canvas::Begin(double width, const SDL_Rect& area) {
+void Canvas::Begin(double width, const SDL_Rect& area, double brightness) {
   if (area.w != area_.w || area.h != area_.h) {
     for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
     layers_.clear();
@@ -48,8 +48,11 @@ void Canvas::Begin(double width, const SDL_Rect& area) {
   depth_ = 0;
   counting_ = 0;
   target_ = SDL_GetRenderTarget(renderer_);
-  // The picture is drawn on a layer of its own, since fading needs to know what lies behind.
-  layered_ = SDL_RenderTargetSupported(renderer_) && Layer(0);
+  // Fading and brightness need the picture on a layer of its own. That takes time, so it ends when
+  // a picture did without; the first moment of the next fade is then drawn plainly.
+  layered_ = (faded_ || brightness != 1) && SDL_RenderTargetSupported(renderer_) && Layer(0);
+  faded_ = false;
+  brightness_ = brightness;
   if (layered_) {
     SDL_SetRenderTarget(renderer_, Layer(0));
   } else {
@@ -59,7 +62,7 @@ void Canvas::Begin(double width, const SDL_Rect& area) {
   SDL_RenderClear(renderer_);
 }
 
-void Canvas::End(double brightness) {
+void Canvas::End() {
   Flush();
   calls_ = counting_;
   if (!layered_) {
@@ -68,12 +71,12 @@ void Canvas::End(double brightness) {
   }
   SDL_SetRenderTarget(renderer_, target_);
   SDL_Texture* picture = Layer(0);
-  const Uint8 dim = Byte(brightness);
+  const Uint8 dim = Byte(brightness_);
   SDL_SetTextureColorMod(picture, dim, dim, dim);
   SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_NONE);
   SDL_RenderCopy(renderer_, picture, nullptr, &area_);
-  if (brightness > 1) {  // the rest is added to itself
-    const Uint8 more = Byte(brightness - 1);
+  if (brightness_ > 1) {  // the rest is added to itself
+    const Uint8 more = Byte(brightness_ - 1);
     SDL_SetTextureColorMod(picture, more, more, more);
     SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_ADD);
     SDL_RenderCopy(renderer_, picture, nullptr, &area_);
@@ -187,6 +190,7 @@ void Canvas::Flush() {
 }
 
 bool Canvas::BeginFade() {
+  faded_ = true;
   if (!layered_ || !Layer(depth_ + 1)) return false;
   Flush();
   SDL_Texture* behind = Layer(depth_++);

@@ -28,9 +28,9 @@ class Canvas {
   Canvas(const Canvas&) = delete;
 
   /// A new picture of the field, which is `width` wide, in this area of the renderer's target.
-  void Begin(double width, const SDL_Rect& area);
-  /// Shows it. Brightness 1 is as drawn.
-  void End(double brightness = 1);
+  /// Brightness 1 is as drawn.
+  void Begin(double width, const SDL_Rect& area, double brightness = 1);
+  void End();
 
   enum class Blend { kNormal, kAdd };
 
@@ -71,7 +71,8 @@ class Canvas {
   SDL_Texture* target_ = nullptr;  // what the renderer drew on before
   SDL_Rect area_{};
   double scale_ = 1, left_ = 0;
-  bool layered_ = false;
+  double brightness_ = 1;
+  bool layered_ = false, faded_ = true;
   size_t depth_ = 0;
   std::vector<SDL_Texture*> layers_;
   std::vector<Shape> clips_;

@@ -26,10 +26,10 @@ Painter::Painter(SDL_Renderer* renderer, Engine& engine)
 
 void Painter::Draw(const SDL_Rect& area, double brightness) {
   Engine& engine = tools_.engine;
-  canvas_.Begin(engine.scene.width(), area);
+  canvas_.Begin(engine.scene.width(), area, brightness);
   Draw(engine.scene.application(), {});
   if (engine.loading_screen) DrawLoadingScreen(tools_);
-  canvas_.End(brightness);
+  canvas_.End();
   textures_.Tidy();
   engine.machine.draw_calls = canvas_.calls();
 }

@@ -414,7 +414,9 @@ Image Drawn(Tools& tools, Look look, std::string_view name, const Size& size, do
 void DrawLook(Tools& tools, Look look, std::string_view name, const Rect& area, const Pose& pose) {
   const double pixels =
       std::exp2(std::round(std::log2(PixelsPerUnit(tools, pose.place) / tools.canvas.scale())));
-  const double scale = std::clamp(pixels, 0.25, 2.0) * tools.canvas.scale();
+  // Places are soft enough to be drawn a little coarser.
+  const double finest = look == Look::kRoom || look == Look::kCloseUp ? 1 : 4;
+  const double scale = std::min(std::clamp(pixels, 0.25, 2.0) * tools.canvas.scale(), finest);
   const Image image = Drawn(tools, look, name, {area.w, area.h}, scale);
   if (image.texture) tools.canvas.Draw(pose.place, area, image.texture, pose.tint, pose.blend);
 }

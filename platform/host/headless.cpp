@@ -1,0 +1,69 @@
+#include "platform/host/headless.h"
+
+#include <cmath>
+#include <stdexcept>
+
+#include "platform/host/painter.h"
+
+namespace engine {
+
+void Headless::Step() {
+  engine_.Update(kFrame);
+  SaveScreenshots(engine_);
+}
+
+void Headless::Wait(double seconds) {
+  for (auto frames = std::llround(seconds / kFrame); frames > 0; --frames) Step();
+}
+
+Point Headless::PointOn(std::string_view name) const {
+  const auto fail = [&](const std::string& was) {
+    throw std::runtime_error("expected " + std::string(name) + " to click, was " + was);
+  };
+  const Object& object = engine_.scene[name];
+  Rect area;
+  if (!object) fail("missing");
+  if (!object.Lives()) fail("not in the scene");
+  if (!object.HitArea(area)) fail("without any area");
+
+  // The middle first, then finer and finer rows of points.
+  const Transform world = object.World();
+  const double side = (engine_.scene.width() - 1024) / 2;
+  const Rect screen{-side, 0, engine_.scene.width(), 768};
+  std::string above = "outside the screen";
+  for (int parts = 2; parts <= 32; parts *= 2) {
+    for (int row = 1; row < parts; ++row) {
+      for (int column = 1; column < parts; ++column) {
+        const Point at = world({area.x + area.w * column / parts, area.y + area.h * row / parts});
+        if (!screen.Contains(at)) continue;
+        const Object* hit = engine_.scene.Hit(at);
+        if (hit == &object) return at;
+        above = hit ? "below " + hit->name() : "without input";
+      }
+    }
+  }
+  fail(above);
+  return {};
+}
+
+void Headless::Click(Point at) {
+  engine_.input.Move(at);
+  engine_.input.Press(at);
+  engine_.input.Release(at);
+}
+
+void Headless::Drag(Point from, Point to) {
+  Input& input = engine_.input;
+  input.Move(from);
+  input.Press(from);
+  input.Move({from.x + (to.x < from.x ? -5 : 5), from.y});  // a held object starts to move
+  Wait(0.2);                                                // an item comes to the pointer
+  input.Move(to);
+  Step();
+  input.Release(to);
+  if (!input.dragged()) return;  // what sticks to the pointer drops at the next press
+  input.Press(to);
+  input.Release(to);
+}
+
+}  // namespace engine

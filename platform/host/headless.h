@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string_view>
+
+#include "platform/engine.h"
+
+namespace engine {
+
+/// Drives an engine without a display. Its clock goes as fast as the machine can, and a hand that
+/// clicks and drags reaches only what a player could reach.
+class Headless {
+ public:
+  explicit Headless(Engine& engine) : engine_(engine) {}
+
+  static constexpr double kFrame = 1.0 / 60;
+  void Step();  // one frame
+  void Wait(double seconds);
+
+  /// A point where the object is on top. Throws std::runtime_error when there is none, with what
+  /// is in the way.
+  Point PointOn(std::string_view object) const;
+  void Click(Point at);
+  void Drag(Point from, Point to);
+
+ private:
+  Engine& engine_;
+};
+
+}  // namespace engine

@@ -1,0 +1,309 @@
+#include "platform/host/window.h"
+
+#include <SDL_image.h>
+#include <SDL_opengl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <stdexcept>
+
+#include "platform/host/desktop.h"
+
+namespace engine {
+namespace {
+
+constexpr double kLongestFrame = 0.1;
+constexpr double kHeight = 768, kNarrow = 1024, kWide = 1366;
+constexpr int kInsert = 0, kF1 = 112;
+
+/// Key codes as scene data and developer tools know them: letters and digits are their signs.
+int CodeOf(SDL_Keycode key) {
+  if ((key >= 'a' && key <= 'z')) return key - 'a' + 'A';
+  if (key >= '0' && key <= '9') return key;
+  if (key >= SDLK_F1 && key <= SDLK_F12) return kF1 + int(key - SDLK_F1);
+  if (key >= SDLK_KP_1 && key <= SDLK_KP_9) return 97 + int(key - SDLK_KP_1);
+  switch (key) {
+    case SDLK_BACKSPACE:
+      return 8;
+    case SDLK_TAB:
+      return 9;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return 13;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT:
+      return 16;
+    case SDLK_LCTRL:
+    case SDLK_RCTRL:
+      return 17;
+    case SDLK_LALT:
+    case SDLK_RALT:
+      return 18;
+    case SDLK_PAUSE:
+      return 19;
+    case SDLK_ESCAPE:
+      return 27;
+    case SDLK_SPACE:
+      return 32;
+    case SDLK_PAGEUP:
+      return 33;
+    case SDLK_PAGEDOWN:
+      return 34;
+    case SDLK_END:
+      return 35;
+    case SDLK_HOME:
+      return 36;
+    case SDLK_LEFT:
+      return 37;
+    case SDLK_UP:
+      return 38;
+    case SDLK_RIGHT:
+      return 39;
+    case SDLK_DOWN:
+      return 40;
+    case SDLK_INSERT:
+      return kInsert;
+    case SDLK_DELETE:
+      return 46;
+    case SDLK_KP_0:
+      return 96;
+    case SDLK_KP_MULTIPLY:
+      return 106;
+    case SDLK_KP_PLUS:
+      return 107;
+    case SDLK_KP_MINUS:
+      return 109;
+    case SDLK_KP_DIVIDE:
+      return 111;
+    case SDLK_NUMLOCKCLEAR:
+      return 144;
+    case SDLK_SCROLLLOCK:
+      return 145;
+    case SDLK_BACKQUOTE:
+      return 192;
+    default:
+      return -1;
+  }
+}
+
+/// Without a graphics card OpenGL is worked out by the processor, which SDL does faster itself.
+bool Emulated() {
+  using GetString = const unsigned char*(APIENTRY*)(unsigned);
+  const auto get_string = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  const unsigned char* name = get_string ? get_string(GL_RENDERER) : nullptr;
+  return name && std::strstr(reinterpret_cast<const char*>(name), "llvmpipe");
+}
+
+}  // namespace
+
+Window::Window(Engine& engine, const std::string& title) : engine_(engine) {
+  // Left to itself, SDL would open a window that nobody sees.
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    throw std::runtime_error("there is no display to open a window on");
+  }
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // what SDL draws itself goes straight out
+  SDL_Rect screen{0, 0, int(kWide), int(kHeight)};
+  SDL_GetDisplayUsableBounds(0, &screen);
+  const double fit = std::min({1.0, screen.w * 0.95 / kWide, screen.h * 0.9 / kHeight});
+  window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                 int(kWide * fit), int(kHeight * fit),
+                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+  if (window_) {
+    renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC));
+    if (renderer_ && Emulated()) renderer_.reset();
+    if (!renderer_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
+  }
+  if (!renderer_)
+    throw std::runtime_error("no window can be opened: " + std::string(SDL_GetError()));
+  SDL_SetWindowMinimumSize(window_.get(), 320, 240);
+  SDL_StopTextInput();
+  painter_.emplace(renderer_.get(), engine);
+
+  speaker_.emplace(engine);
+  engine.audio.SetSpeaker(&*speaker_);
+  engine.services = std::make_unique<Desktop>(engine);
+  engine.machine.wide_screen = engine.settings.Flag("widescreen", true);
+  if (engine.settings.Flag("fullscreen", false)) {
+    engine.machine.full_screen = ChangeScreen(true, engine.machine.wide_screen);
+  }
+  engine.change_screen = [this](bool full, bool wide) { return ChangeScreen(full, wide); };
+  Layout();
+}
+
+Window::~Window() {
+  engine_.change_screen = nullptr;
+  engine_.audio.SetSpeaker(nullptr);
+  cursors_.clear();
+  painter_.reset();
+  renderer_.reset();
+  window_.reset();
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Run() {
+  frame_ = SDL_GetPerformanceCounter();
+  while (!closed_ && !engine_.quitting()) {
+    const Uint64 now = SDL_GetPerformanceCounter();
+    const double passed = double(now - frame_) / double(SDL_GetPerformanceFrequency());
+    frame_ = now;
+    // Smoothed over some frames.
+    engine_.machine.frame_rate = 1 / (0.9 / engine_.machine.frame_rate + 0.1 * passed);
+
+    for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
+    engine_.Update(std::min(passed, kLongestFrame));
+    speaker_->Update();
+    Layout();
+    ShowCursor();
+    SaveScreenshots(engine_);
+    Draw();
+    WaitForFrame();
+  }
+  engine_.Close();
+}
+
+// --- what the player does
+
+Point Window::OnField(int x, int y) const {
+  const double unit = field_.h / kHeight;
+  return {(x * pixels_ - field_.x) / unit - (engine_.scene.width() - kNarrow) / 2,
+          (y * pixels_ - field_.y) / unit};
+}
+
+void Window::Take(const SDL_Event& event) {
+  Input& input = engine_.input;
+  switch (event.type) {
+    case SDL_QUIT:
+      closed_ = true;
+      break;
+    case SDL_MOUSEMOTION:
+      input.Move(OnField(event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button != SDL_BUTTON_LEFT) break;
+      SDL_CaptureMouse(SDL_TRUE);  // a drag may leave the window and end outside
+      input.Press(OnField(event.button.x, event.button.y));
+      break;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) break;
+      SDL_CaptureMouse(SDL_FALSE);
+      input.Release(OnField(event.button.x, event.button.y));
+      break;
+    case SDL_KEYDOWN:
+      TakeKey(event.key);
+      break;
+    case SDL_TEXTINPUT:
+      input.Type(event.text.text);
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_LEAVE) input.Leave();
+      break;
+    case SDL_RENDER_DEVICE_RESET:
+      painter_.emplace(renderer_.get(), engine_);
+      break;
+  }
+}
+
+void Window::TakeKey(const SDL_KeyboardEvent& event) {
+  const int code = CodeOf(event.keysym.sym);
+  if (event.keysym.mod & KMOD_ALT) {
+    if (event.repeat) return;
+    if (code == 13) {
+      engine_.SetFullScreen(!engine_.machine.full_screen);
+      return;
+    }
+    if (code == kF1) {
+      if (engine_.machine.developer) {
+        engine_.timeline.Soon([this] { engine_.messages.Send("Event_Developer_Panel"); });
+      }
+      return;
+    }
+  }
+  if (code >= 0 && (!event.repeat || engine_.input.focus())) engine_.Key(code);
+}
+
+// --- what the player sees
+
+bool Window::ChangeScreen(bool full, bool wide) {
+  const Uint32 mode = full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
+  if (SDL_SetWindowFullscreen(window_.get(), mode) != 0) return false;
+  engine_.settings.Set("fullscreen", full);
+  engine_.settings.Set("widescreen", wide);
+  return true;
+}
+
+void Window::Layout() {
+  int w = 0, h = 0, units = 0;
+  SDL_GetRendererOutputSize(renderer_.get(), &w, &h);
+  SDL_GetWindowSize(window_.get(), &units, nullptr);
+  if (w <= 0 || h <= 0 || units <= 0) return;
+  pixels_ = double(w) / units;
+  const double width =
+      engine_.machine.wide_screen ? std::clamp(kHeight * w / h, kNarrow, kWide) : kNarrow;
+  if (width != engine_.scene.width()) {
+    engine_.scene.SetWidth(width);
+    engine_.timeline.Soon([this] { engine_.messages.Send("Command_Interface_UpdateTextures"); });
+  }
+  const double unit = std::min(w / width, h / kHeight);
+  field_.w = int(std::lround(width * unit));
+  field_.h = int(std::lround(kHeight * unit));
+  field_.x = (w - field_.w) / 2;
+  field_.y = (h - field_.h) / 2;
+
+  const bool typing = engine_.input.focus() != nullptr;
+  if (typing != (SDL_IsTextInputActive() == SDL_TRUE)) {
+    if (typing) {
+      SDL_StartTextInput();
+    } else {
+      SDL_StopTextInput();
+    }
+  }
+}
+
+SDL_Cursor* Window::MakeCursor(const Cursor& cursor) const {
+  const auto file = engine_.FileOf(cursor.image, ".png");
+  if (!cursor.image.empty() && !file.empty()) {
+    const Owned<SDL_Surface> picture(IMG_Load(file.string().c_str()), SDL_FreeSurface);
+    // Arrows and hands point with their left top, the rest with the middle.
+    const bool points = cursor.system == 2 || cursor.system == 4;
+    if (picture) {
+      return SDL_CreateColorCursor(picture.get(), points ? 0 : picture->w / 2,
+                                   points ? 0 : picture->h / 2);
+    }
+  }
+  return SDL_CreateSystemCursor(cursor.system == 4    ? SDL_SYSTEM_CURSOR_HAND
+                                : cursor.system == 10 ? SDL_SYSTEM_CURSOR_SIZEALL
+                                                      : SDL_SYSTEM_CURSOR_ARROW);
+}
+
+void Window::ShowCursor() {
+  Cursor wanted = engine_.cursor();
+  if (engine_.settings.Flag("systemcursor", false)) wanted.image.clear();
+  std::pair<std::string, int> key{wanted.image, wanted.system};
+  if (key == cursor_) return;
+  cursor_ = std::move(key);
+  SDL_ShowCursor(wanted.system == 0 ? SDL_DISABLE : SDL_ENABLE);
+  auto [entry, fresh] = cursors_.try_emplace(cursor_, nullptr, SDL_FreeCursor);
+  if (fresh) entry->second.reset(MakeCursor(wanted));
+  SDL_SetCursor(entry->second.get());
+}
+
+void Window::Draw() {
+  if (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
+  SDL_SetRenderDrawColor(renderer_.get(), 0, 0, 0, 255);
+  SDL_RenderClear(renderer_.get());
+  painter_->Draw(field_, engine_.settings.Number("gamma", 1));
+  SDL_RenderPresent(renderer_.get());
+}
+
+/// Displays with a faster rhythm than 60 a second are waited for as well.
+void Window::WaitForFrame() {
+  const auto ticks = SDL_GetPerformanceFrequency();
+  const Uint64 now = SDL_GetPerformanceCounter();
+  due_ = std::max(due_ + ticks / 60, now - ticks / 60);
+  if (due_ > now) SDL_Delay(Uint32((due_ - now) * 1000 / ticks));
+}
+
+}  // namespace engine
