@@ -1,0 +1,42 @@
+// What the looks of many widgets share.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// An object that can be clicked: under the pointer there is a hand, and its lights go on.
+struct Button {
+  std::string zone;
+  Callback press;                   // nothing: what the zone does already
+  std::vector<std::string> lights;  // none: "spr_NAME_focus" for a zone "obj_NAME"
+  std::string sound;                // as the pointer comes
+};
+void BindButton(Game& game, const Button& button);
+void Hover(Game& game, const std::vector<std::string>& lights, bool on);
+
+/// A bar that waits below the screen and slides in, from wherever it stands.
+struct SlidingPanel {
+  double shown = 698, hidden = 792;  // y
+  double seconds = 0.5;
+  int ease_in = 2, ease_out = 1;
+
+  void Slide(Object& panel, bool in, Callback end) const;
+};
+
+/// A frame that is stretched around what it holds: its corners keep their size.
+struct FrameBox {
+  engine::Size corner, middle;      // of the picture; the frame is never smaller than these
+  engine::Size border;              // around the content
+  engine::Size fixed, least, most;  // 0: not set
+
+  engine::Size SizeFor(engine::Size content) const;
+  /// Stretches the grid "grd_NAME" and puts the points "pnt_NAME_top", "_lft_bot", "_mid" and so on
+  /// on its edges.
+  void Fit(Scene& scene, const std::string& name, engine::Size size) const;
+};
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#include "game/shared/interface/widget.h"
+
+namespace game {
+
+Widget::Widget(Game& game, const std::string& name)
+    : Module(game.engine.modules, name), game_(game), scene(game.scene) {}
+
+void Widget::Init(double depth) {
+  Object& object = root();
+  state_ = object.active ? State::kShown : State::kHidden;
+  object.AttachTo(holder_);
+  object.pos_z = depth;
+  Place();
+  On("Command_Interface_UpdateTextures", [this](const Value&) { Place(); });
+}
+
+void Widget::Place() {
+  if (DIRECTION != 0) skin().pos_x = POSITION + DIRECTION * (scene.width() - 1024) / 2;
+  WideScreenUpdate();
+}
+
+void Widget::Wake() { root().active = state_ != State::kHidden && !paused_; }
+
+void Widget::Show() {
+  state_ = State::kShowing;
+  root().visible = true;
+  Wake();
+  SetInput(false);
+  ShowAnim([this, step = ++step_] {
+    if (step != step_) return;
+    state_ = State::kShown;
+    SetInput(true);
+    ShowEnd();
+  });
+}
+
+void Widget::Hide() {
+  state_ = State::kHiding;
+  SetInput(false);
+  HideAnim([this, step = ++step_] {
+    if (step != step_) return;
+    state_ = State::kHidden;
+    root().visible = false;
+    Wake();
+    HideEnd();
+  });
+}
+
+void Widget::On(std::string_view message, std::function<void(const Value& record)> receiver) {
+  subscriptions_.push_back(game_.engine.messages.Subscribe(message, std::move(receiver)));
+}
+
+void Widget::PauseWithLevel() {
+  On("Command_Level_Pause", [this](const Value& record) {
+    paused_ = engine::IsSet(engine::Field(record, "pause"));
+    Wake();
+  });
+}
+
+}  // namespace game
