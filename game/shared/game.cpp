@@ -59,6 +59,7 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   chapters = std::make_unique<Chapters>(*this);
   profiles = std::make_unique<Profiles>(*this);
   iface = std::make_unique<Iface>(*this);
+  iface->Init();
 
   flags = std::make_unique<Flags>(*this);
   locks = std::make_unique<Locks>(*this);
@@ -155,6 +156,7 @@ void Start(Run& run, const std::optional<engine::StartRequest>& request) {
   // Whoever was speaking when the last level ended can't give the other sounds back their volume.
   for (const char* channel : {"sfx", "env", "soundtrack", "voice"}) engine.audio.Duck(channel, 1);
   run.game = std::make_unique<Game>(run);
+  run.game->library->Init();
   if (launch) run.game->profiles->ProfileInit();  // what is played until a profile is loaded
   run.game->chapters->Start(request);
   engine.loading_screen = false;

@@ -20,7 +20,18 @@ enum CursorNumber {
   CURSOR_LEFT,
   CURSOR_RIGHT,
   CURSOR_LOCK,
-  CURSOR_TALK
+  CURSOR_TALK,
+  // The companion's, and their looks in the main and in the bonus chapter. No level loads them yet;
+  // until then they show the arrow.
+  CURSOR_SIMON_USE,
+  CURSOR_SIMON_HOWER,
+  CURSOR_SIMON_DRAG,
+  CURSOR_HELPER2,
+  CURSOR_HELPER2_HOWER,
+  CURSOR_HELPER2_DRAG,
+  CURSOR_HELPER3,
+  CURSOR_HELPER3_HOWER,
+  CURSOR_HELPER3_DRAG
 };
 
 /// The front door of every move: it records where to resume and runs the handlers that wait for the

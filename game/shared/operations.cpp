@@ -2,8 +2,13 @@
 
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
+#include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/narration.h"
+#include "game/levels/common/notes.h"
 #include "game/levels/common/port.h"
+#include "game/levels/common/puzzle_zoom.h"
+#include "game/levels/common/sound.h"
 #include "game/shared/chapters.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -52,6 +57,9 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            }},
           {"LogTrace", [&game](Value value) { game.LogTrace({value}); }}});
 
+  const auto glow = [&game](const string& part, bool on) {
+    game.library->Focus("spr_dialog_" + part + "_focus", on);
+  };
   module(
       "common_impl",
       {{"SetEventDone", [&game](string event) { game.flags->SetEventDone(event); }},
@@ -75,8 +83,42 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](string anim, string function, optional<string> sound) {
           game.anim->AnimPlay(anim, function, {}, sound.value_or(""));
         }},
+       {"ShowBbt", [&game](string id) { game.narration->ShowBbt(id); }},
+       {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
+       {"mmgZoomShow", [&game](string event) { game.puzzles->mmgZoomShow(event); }},
+       {"NoteHide", [&game] { game.notes->NoteHide(); }},
        {"PopupShow", [&game](string id) { game.iface->PopupShow("pop_" + id); }},
-       {"PopupHide", [&game] { game.iface->PopupHide(); }}});
+       {"PopupHide", [&game] { game.iface->PopupHide(); }},
+
+       // Hover and click of the dialog windows.
+       {"DialogButtonMouseDown",
+        [&game](Value /*dialog*/, Value /*button*/, Value /*parameter*/) {
+          game.library->DialogButtonMouseDown();
+        }},
+       {"DialogButtonMouseEnter",
+        [&game](string dialog, string side, optional<bool> no_text, optional<string> style) {
+          game.library->DialogButtonMouseEnter(dialog, side, no_text.value_or(false),
+                                               style.value_or(""));
+        }},
+       {"DialogButtonMouseLeave",
+        [&game](string dialog, string side, optional<bool> no_text, optional<string> style) {
+          game.library->DialogButtonMouseLeave(dialog, side, no_text.value_or(false),
+                                               style.value_or(""));
+        }},
+       {"DialogCheckMouseEnter", [glow](string name) { glow(name + "_check", true); }},
+       {"DialogCheckMouseLeave", [glow](string name) { glow(name + "_check", false); }},
+       {"DialogOptionsScrollMouseEnter",
+        [glow](string dialog, string slider) {
+          glow(dialog + "_" + slider + "_scroll_slider", true);
+        }},
+       {"DialogOptionsScrollMouseLeave",
+        [glow](string dialog, string slider) {
+          glow(dialog + "_" + slider + "_scroll_slider", false);
+        }},
+       {"DialogProfileMouseEnter",
+        [glow](int row) { glow("profile_names_" + std::to_string(row), true); }},
+       {"DialogProfileMouseLeave",
+        [glow](int row) { glow("profile_names_" + std::to_string(row), false); }}});
 
   module("room", {{"GetCurrent", [&game] { return string(game.rooms->GetCurrent()); }}});
 

@@ -6,6 +6,8 @@
 
 #include "game/levels/common/locks.h"
 #include "game/levels/common/maths.h"
+#include "game/levels/common/narration.h"
+#include "game/levels/common/sound.h"
 
 namespace game {
 namespace {
@@ -19,7 +21,8 @@ double PartOf(double time, double way, double all) {
 
 Anim::Anim(Game& game)
     : play([this](const std::string& anim, const std::string& func, Callback end,
-                  const std::string& /*sfx*/) {
+                  const std::string& sfx) {
+        game_.sounds->SoundSfx(sfx);
         if (anim.empty() && func.empty()) {
           if (end) game_.timers->StartTimer(0, std::move(end));
         } else {
@@ -28,18 +31,23 @@ Anim::Anim(Game& game)
       }),
       game_(game) {}
 
-void Anim::AnimReverse(const std::string& anim, Callback end, const std::string& /*sfx*/,
-                       int ease) {
+void Anim::AnimReverse(const std::string& anim, Callback end, const std::string& sfx, int ease) {
   Object& object = game_.scene[anim];
   object.Animate("frame", {{.a = object.frame}, {.time = object.frame / 60, .ease = ease, .a = 0}},
                  std::move(end));
+  game_.sounds->SoundSfx(sfx);
 }
 
-void Anim::Need(const std::string& anim, const std::string& func, const std::string& /*bbt_need*/,
+void Anim::Need(const std::string& anim, const std::string& func, const std::string& bbt_need,
                 const std::string& sfx) {
   game_.locks->Lock(true);
   AnimPlay(
-      anim, func, [this] { game_.locks->Lock(false); }, sfx);
+      anim, func,
+      [this, bbt_need] {
+        if (!bbt_need.empty()) game_.narration->ShowBbt(bbt_need);
+        game_.locks->Lock(false);
+      },
+      sfx);
 }
 
 void Anim::PlayCheck(const std::string& anim, const std::string& func, const std::string& sfx) {

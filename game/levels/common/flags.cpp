@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "game/levels/common/port.h"
+#include "game/levels/common/sound.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -11,13 +12,6 @@
 
 namespace game {
 namespace {
-
-/// Asks the developer's console, where it is loaded.
-Value AskConsole(const Game& game, const char* name, const engine::Arguments& arguments = {}) {
-  const engine::Module* console = game.engine.modules.Find("cheater");
-  const engine::Operation* operation = console ? console->FindOperation(name) : nullptr;
-  return operation ? operation->call(arguments) : Value();
-}
 
 /// The collectible that a text such as "puzzle12" names, its kind left out.
 template <size_t N>
@@ -29,6 +23,12 @@ bool Held(const std::array<bool, N>& list, std::string_view number) {
 }
 
 }  // namespace
+
+Value AskConsole(const Game& game, const char* name, const engine::Arguments& arguments) {
+  const engine::Module* console = game.engine.modules.Find("cheater");
+  const engine::Operation* operation = console ? console->FindOperation(name) : nullptr;
+  return operation ? operation->call(arguments) : Value();
+}
 
 bool IsLdCheater(const Game& game) { return engine::IsSet(AskConsole(game, "IsLdCheater")); }
 
@@ -49,6 +49,7 @@ void Flags::SetEventDone(const std::string& event) {
     }
   }
   game_.iface->TaskUpdate(event);
+  game_.sounds->SoundBackTheme();
   if (game_.engine.machine.developer && game_.engine.modules.Find("cheater")) {
     if (IsLdCheater(game_)) {
       AskConsole(game_, "AddInGameDoneOrder", {event});

@@ -12,6 +12,8 @@ namespace game {
 
 struct Progress;
 
+/// Asks the developer's console; nothing where it isn't loaded.
+Value AskConsole(const Game& game, const char* name, const engine::Arguments& arguments = {});
 /// Whether the developer's console is loaded and plays by itself.
 bool IsLdCheater(const Game& game);
 

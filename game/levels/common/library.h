@@ -20,7 +20,7 @@ class Library {
   void ShCur(int cursor) const;
 
   using Colour = std::array<double, 3>;
-  static Colour ButtonTextColorEnter(const std::string& style = "");
+  static Colour ButtonTextColorEnter(const std::string& style = "");  // hovered
   static Colour ButtonTextColorLeave(const std::string& style = "");
 
   struct TextLook {
@@ -32,18 +32,20 @@ class Library {
                           const TextLook& look) const;
 
   // Hover of the dialog windows; scene data binds them.
-  void DialogButtonMouseDown(const std::string& dialog, const std::string& button);
+  void DialogButtonMouseDown();
   void DialogButtonMouseEnter(const std::string& dialog, const std::string& side, bool no_text,
                               const std::string& style);
   void DialogButtonMouseLeave(const std::string& dialog, const std::string& side, bool no_text,
                               const std::string& style);
-  void FocusIn(const std::string& sprite);
-  void FocusOut(const std::string& sprite);
+  /// The glow of a button, check box, slider or row; gives the seconds it takes.
+  double Focus(const std::string& sprite, bool on);
 
   static constexpr double animtime = 0.3;
 
  private:
   void LoadStandardCursors();
+  void Hover(const std::string& dialog, const std::string& side, bool no_text, bool on,
+             const Colour& colour);
 
   Game& game_;
 };

@@ -17,8 +17,7 @@ class Narration {
     Callback func_end;
   };
 
-  void ShowBbt(const std::string& id);
-  void ShowBbt(const std::string& id, const Speaker& speaker);
+  void ShowBbt(const std::string& id, const Speaker& speaker = {});
   /// One of several texts "..._1" to "..._COUNT", in turn or by chance but never twice in a row.
   void ShowBbtOf(const std::string& id, int count, bool random);
   bool ShowBbtIfExist(const std::string& id, const Speaker& speaker = {});
@@ -31,8 +30,10 @@ class Narration {
   Callback bbt_voice_func_end;
 
  private:
-  bool TextsOn(bool has_speaker) const;
-  void Show(const std::string& key);
+  bool TextsOn() const;  // custom mode can do without the narrator
+  int Another(int count, int last) const;
+  void Show(const std::string& id, const std::string& key);
+  void TellConsole(const std::string& id);
 
   Game& game_;
 };

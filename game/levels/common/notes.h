@@ -39,7 +39,9 @@ class Notes {
     std::string lying, opened;
     NoteOptions options;
     engine::Handler lying_press, opened_press;  // of the scene data; they run first
+    std::string holds;                          // the place that it keeps from completing
     std::string place;                          // where it was first opened
+    Point home, scale;                          // of the readable one when nothing moves it
     bool removable = false;
     Callback removed;
   };
@@ -47,6 +49,9 @@ class Notes {
   void OpenNote(Note& note);
   void CloseNote(Note& note);
   void ResetNote(Note& note);
+  void Remember(Note& note);
+  void Move(Note& note, bool open);
+  void Settle(Note& note, bool open);
   void MakeBackdrop();
 
   Game& game_;

@@ -17,8 +17,10 @@ class PlusMarkers {
   void CheckInvPlusOnOff(const std::string& item, bool on);
 
  private:
+  bool CanBeDone(const std::string& event) const;
+
   Game& game_;
-  std::vector<std::pair<std::string, std::vector<std::string>>> pending_;  // item -> its events
+  std::map<std::string, std::vector<std::string>> pending_;  // item -> its events
 };
 
 }  // namespace game

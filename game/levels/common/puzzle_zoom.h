@@ -34,6 +34,10 @@ class PuzzleZoom {
   void FxAnmObj(const std::string& object, const std::string& particles = "");
 
  private:
+  Object& Overlay(const std::string& event) const;
+  Object& ClickZone(const std::string& event) const;
+  void SetOpen(const std::string& event, bool open);
+  void Moved(const std::string& event, bool open);
   void Reset(const std::string& event);
   void ResetFast(const std::string& event);
 

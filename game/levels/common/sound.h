@@ -2,8 +2,10 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "game/shared/game.h"
@@ -19,14 +21,15 @@ class Sounds {
 
   static constexpr std::string_view kPath = "assets/levels/common/audio/";
 
-  // --- effects. A fade of 0 or more restarts a running one; none lets them overlap.
+  // --- effects. A fade of 0 or more restarts a running one; none lets them overlap. No name, no
+  // sound.
   void SoundSfx(const std::string& name, std::optional<double> fade = std::nullopt,
                 bool stream = false);
   void SoundSfxStopAll(double fade = 0.5);
   void SoundSfxStop(const std::string& name, double fade = 0.25);
   bool SoundIsPlaying(const std::string& name) const;
-  bool SoundSfxTick(const std::string& name,
-                    double seconds = 0);  // false while the same one is held back
+  /// False while the same one is held back; 0 s last until the next update.
+  bool SoundSfxTick(const std::string& name, double seconds = 0);
   bool SoundSfxGame(const std::string& name, double seconds = 0.04,
                     std::optional<std::pair<int, int>> numbers = std::nullopt);
   void PlayGetSound();  // several items taken at once sound once
@@ -54,9 +57,10 @@ class Sounds {
   void SoundEnvInitAll();  // once the links between places are known
   void SoundEnvInitNow(const PlaceEnv& env);
 
-  // --- music
+  // --- music. After a theme that doesn't loop, what it interrupted comes back.
   void SoundTheme(const std::string& name, bool loop = false);
   void SoundThemeStop();
+  /// The playlist of rooms. It only begins where there is silence.
   bool SoundBackTheme(bool play = true);
   void SoundHoTheme(bool play = true);
   void SoundMgTheme(bool play = true);
@@ -64,13 +68,15 @@ class Sounds {
  private:
   void Start(const std::string& name, const char* channel, bool loop, double fade);
   void Stop(const std::string& name, double fade);
-  void FileCheck(const std::string& name) const;
+  void SceneTheme(bool& on, const char* theme, bool play);
+  void Resume();  // the music that a theme interrupted
 
   Game& game_;
-  std::map<std::string, bool, std::less<>> sfx_, env_, soundtrack_, voice_;
-  bool ho_theme_ = false, mg_theme_ = false;
-  std::optional<std::string> back_theme_;
-  int last_track_ = -1;
+  std::set<std::string> sfx_;
+  std::map<std::string, bool, std::less<>> env_;  // false: exchanged for the others
+  std::string theme_, voice_;
+  bool ho_theme_ = false, mg_theme_ = false, back_theme_ = false;
+  int last_track_ = 0;
   std::vector<PlaceEnv> env_list_;
 };
 

@@ -5,6 +5,7 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/sound.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -47,10 +48,11 @@ void RoomTransitions::HideBlack(Callback end) {
   if (room.starts_with("mg_") && room != black_mg_ && game_.scene.Exists(room)) {
     HideInventoryFor(room, false);
   }
-  Fade(1, 0, [this, end = std::move(end)] {
+  Fade(1, 0, [this, room, end = std::move(end)] {
     Object& black = game_.scene[kBlack];
     black.active = black.visible = false;
     black.AttachTo(Rooms::kHub);
+    if (!room.starts_with("ho_")) game_.sounds->SoundBackTheme();
     end();
     if (!game_.rooms->switching()) game_.locks->LockRm(false);  // else the next switch has it
   });

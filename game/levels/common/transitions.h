@@ -26,8 +26,6 @@ class RoomTransitions {
   void Zoom(const std::string& room, const std::string& target, bool zoom_in, Callback end = {},
             double scale = 1.1);
 
-  bool UseItemLock = false;  // drops and the companion wait while a puzzle or note is open
-
  private:
   void Fade(double from, double to, Callback end);
   void HideInventoryFor(const std::string& minigame, bool fade);
