@@ -5,6 +5,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
+#include "game/shared/screen.h"
 #include "game/shared/zones.h"
 #include "platform/statement.h"
 #include "tests/unit/small_game.h"
@@ -157,6 +158,16 @@ TEST_F(NavigationTest, ActionsOfAPlaceAreCalledByName) {
   EXPECT_EQ(Notes(), (List{"0 tied inv_rope", "0 tied "}));
   yard_.Do("use_boat");
   EXPECT_EQ(engine.log.Count("ERROR: rm_yard has no action use_boat"), 1);
+}
+
+TEST(ScreenTest, FieldIsFittedToTheScreen) {
+  const Screen wide({1366, 768}), large({2048, 1536}), stretched({1280, 768});
+  EXPECT_EQ(wide.InterfaceScale(), 1);
+  EXPECT_EQ(large.InterfaceScale(), 2);
+  EXPECT_EQ(large.CorrectCoords({100, 50}), (Point{200, 100}));
+  EXPECT_EQ(stretched.CorrectCoordsTutorial({100, 100}), (Point{75, 100}));
+  EXPECT_EQ(stretched.CorrectCoordsTutorial({600, 700}), (Point{750, 700}));
+  EXPECT_EQ(stretched.CorrectInterfaceScale({1.25, 1}), (Point{1, 1}));
 }
 
 }  // namespace
