@@ -1,6 +1,8 @@
 #include "game/shared/chapters.h"
 
 #include "game/levels/common/port.h"
+#include "game/levels/common/smart_hint.h"
+#include "game/levels/common/story.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -46,6 +48,7 @@ void Chapters::LevelLoad(const std::string& start_room,
   const Chapter& chapter = game_.chapter;
   SaveTable& save = game_.save;
   InitLevelModules(chapter.name, chapter.room_names);
+  game_.story->SetStage();
   game_.port->LoadGates();
 
   // Without a profile, or with one that can't be read, the chapter is played from what is in
@@ -68,6 +71,7 @@ void Chapters::LevelLoad(const std::string& start_room,
   for (const std::string& name : chapter.room_names) {
     if (PlaceModule* place = game_.Place(name)) place->Load();
   }
+  game_.smart_hint->Init();
   game_.engine.ChooseCursor(CURSOR_DEFAULT);
   game_.rooms->SetAutosave(game_.engine.profiles.owned());
   game_.navigation->GotoStartRoom(start_room, chapter.progress == "scr");

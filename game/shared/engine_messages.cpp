@@ -1,5 +1,8 @@
 #include "game/shared/engine_messages.h"
 
+#include "game/levels/common/finds.h"
+#include "game/levels/common/hint_button.h"
+#include "game/levels/common/hud.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
@@ -17,8 +20,9 @@ void ToggleLock(Game& game) {
 void DeveloperKey(Game& game, const Value& record) {
   constexpr int kBeforeF1 = 111;
   if (!game.engine.machine.developer) return;
-  game.chapters->Jump(static_cast<int>(engine::AsNumber(Field(record, "key")).value_or(0)) -
-                      kBeforeF1);
+  const int key = static_cast<int>(engine::AsNumber(Field(record, "key")).value_or(0));
+  game.chapters->Jump(key - kBeforeF1);
+  game.hud->CheaterKeyPress(key);
 }
 
 /// The answer to an attempt to change the screen: a mark is absent when it wasn't tried.
@@ -66,9 +70,28 @@ EngineMessages::EngineMessages(Run& run) : run_(run) {
   on("Event_ButtonGuide_Click", [](Game& game, const Value&) {
     game.iface->StrategyGuideShow(game.save.strategy_guide_page.value_or(-1));
   });
+  on("Event_ButtonHint_Click", [](Game& game, const Value& record) {
+    game.hint_button->Click(engine::IsSet(Field(record, "hint_state")));
+  });
+  on("Event_ButtonInfo_Click", [](Game& game, const Value&) { game.hud->ButtonInfo_Click(); });
+  on("Event_ButtonReset_Click", [](Game& game, const Value&) { game.hud->ButtonReset_Click(); });
+  on("Event_ButtonSkip_Click", [](Game& game, const Value& record) {
+    game.hud->ButtonSkip_Click(engine::IsSet(Field(record, "skip_ready")));
+  });
   on("Event_ButtonLock_Click", [](Game& game, const Value&) { ToggleLock(game); });
+  on("Event_ButtonMap_Click", [](Game& game, const Value&) { game.hud->ButtonMap_Click(); });
   on("Event_ButtonMenu_Click", [](Game& game, const Value&) { game.iface->OptionsShow(); });
   on("Event_FrameSubroom_Click", [](Game& game, const Value&) { game.navigation->CloseSubRoom(); });
+  on("Event_Tutorial_Click", [](Game& game, const Value& record) {
+    game.hud->Tutorial_Click(engine::AsString(Field(record, "button_id")).value_or(""));
+  });
+  on("Event_HoHint_NoObjects", [](Game& game, const Value&) { game.finds->HoHint_NoObjects(); });
+  on("Event_DialogHo_Show", [](Game& game, const Value&) { game.finds->DialogHo_Show(); });
+  on("Event_DialogHo_Hide", [](Game& game, const Value&) { game.finds->DialogHo_Hide(); });
+  on("Event_PanelNotification_Click", [](Game& game, const Value& record) {
+    game.hud->PanelNotification_Click(
+        engine::AsString(Field(record, "notification_type")).value_or(""));
+  });
 
   on("Event_Developer_Key", DeveloperKey);
   on("Event_Screen_Mode", ScreenMode);

@@ -93,6 +93,7 @@ void Game::ReadScene(const std::string& path) {
   objects.clear();
   const auto file = engine.FileOf(path, ".xml");
   if (!file.empty()) objects = engine::LoadSceneFile(file.string(), engine);
+  if (items) items->Bind(objects);  // absent while the common scene is read, which has no gates
 }
 
 engine::Module* Game::LoadModule(const std::string& path) {

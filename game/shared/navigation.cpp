@@ -1,5 +1,6 @@
 #include "game/shared/navigation.h"
 
+#include "game/levels/common/hint_button.h"
 #include "game/levels/common/port.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -24,6 +25,7 @@ void Navigation::GotoRoom(const std::string& room, bool dontsave) {
   game_.port->VideoResizeInRoom(room);
   game_.port->Scale(room);
   game_.port->HidePopUp();
+  game_.sparkle->DeleteHintFx();
   if (!game_.is_inmenunow) game_.port->AnimRoomGmfx(room);
   game_.rooms->Switch(room);
 }
@@ -39,6 +41,7 @@ void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin
   game_.port->TapDown(0.5);
   game_.port->Scale("");
   game_.port->HidePopUp();
+  game_.sparkle->DeleteHintFx();
   game_.zones->Open(zone, begin.value_or(game_.engine.input.cursor()),
                     game_.zones->GetSubRoomOwnedInitPos(zone).value_or(Point{512, 350}));
 }

@@ -1,19 +1,26 @@
 #include "game/shared/operations.h"
 
 #include "game/levels/common/anim.h"
+#include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
+#include "game/levels/common/hint_button.h"
+#include "game/levels/common/hud.h"
+#include "game/levels/common/items.h"
 #include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/narration.h"
 #include "game/levels/common/notes.h"
+#include "game/levels/common/places.h"
 #include "game/levels/common/port.h"
 #include "game/levels/common/puzzle_zoom.h"
+#include "game/levels/common/smart_hint.h"
 #include "game/levels/common/sound.h"
 #include "game/shared/chapters.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
+#include "game/shared/screen.h"
 #include "game/shared/zones.h"
 
 namespace game {
@@ -22,6 +29,9 @@ namespace {
 using std::optional;
 using std::string;
 using Operations = std::initializer_list<engine::Named<engine::Module>>;
+
+Value Record(engine::Size size) { return {{"w", size.w}, {"h", size.h}}; }
+Value Pair(Point point) { return {point.x, point.y}; }
 
 }  // namespace
 
@@ -32,6 +42,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
     engine::RegisterOperations(*modules.back(), operations);
   };
 
+  const auto screen = [&game] { return Screen(game.engine.ScreenSize()); };
   module("common",
          {{"GotoRoom",  // the transition is the same for every fade
            [&game](string room, Value /*fade*/, optional<bool> dontsave) {
@@ -54,6 +65,21 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           {"CallEventHandler",
            [&game](string event, optional<string> place) {
              game.events->CallEventHandler(event, place.value_or(game.rooms->GetCurrent()));
+           }},
+          {"GetScreenSize", [&game] { return Record(game.engine.ScreenSize()); }},
+          {"GetGameFieldSize", [] { return Record(Screen::kField); }},
+          {"GetInterfaceScale", [screen] { return screen().InterfaceScale(); }},
+          {"CorrectCoords",
+           [screen](double x, double y) {
+             return Pair(screen().CorrectCoords({x, y}));
+           }},
+          {"CorrectCoordsTutorial",
+           [screen](double x, double y) {
+             return Pair(screen().CorrectCoordsTutorial({x, y}));
+           }},
+          {"CorrectInterfaceScale",
+           [screen](double x, double y) {
+             return Pair(screen().CorrectInterfaceScale({x, y}));
            }},
           {"LogTrace", [&game](Value value) { game.LogTrace({value}); }}});
 
@@ -83,6 +109,29 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](string anim, string function, optional<string> sound) {
           game.anim->AnimPlay(anim, function, {}, sound.value_or(""));
         }},
+       {"UseItem", [&game](string item) { game.items->UseItem(item); }},
+       {"Gate_MDown", [&game](string gate) { game.items->Gate_MDown(gate); }},
+       {"Gate_MEnter",
+        [&game](string gate, optional<int> cursor) { game.items->Gate_MEnter(gate, cursor); }},
+       {"Gate_MLeave", [&game](string gate) { game.items->Gate_MLeave(gate); }},
+       {"ShowComplexItem", [&game](string item) { game.places->ShowComplexItem(item); }},
+       {"HideComplexItem", [&game] { game.places->HideComplexItem(); }},
+       {"GetCurrentPlace", [&game] { return game.places->GetCurrentPlace(); }},
+       {"ZzCompleteCheck", [&game](string event) { return game.places->ZzCompleteCheck(event); }},
+       {"HoTaskFind",
+        [&game](string object, optional<string> task, optional<bool> no_animation,
+                optional<double> depth) {
+          game.finds->HoTaskFind(object, task.value_or(""), no_animation.value_or(false),
+                                 depth.value_or(1));
+        }},
+       {"HoItemFind",
+        [&game](string object, optional<string> panel_item) {
+          game.finds->HoItemFind(object, panel_item.value_or(""));
+        }},
+       {"HintShowAnm", [&game](string target) { game.sparkle->HintShowAnm(target); }},
+       {"ButtonHint_Click", [&game](bool charged) { game.hint_button->Click(charged); }},
+       {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
+       {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
        {"ShowBbt", [&game](string id) { game.narration->ShowBbt(id); }},
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
        {"mmgZoomShow", [&game](string event) { game.puzzles->mmgZoomShow(event); }},

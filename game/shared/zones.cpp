@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/levels/common/hint_button.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/transitions.h"
 #include "game/shared/interface/iface.h"
@@ -95,6 +96,7 @@ void Zones::Open(const std::string& zone, Point begin, Point end) {
   PlaceFrame(zone);
   game_.zone_transitions->Show(zone, begin, end, opened_.size() > 1,
                                [this, zone] { OpenEnd(zone); });
+  game_.sparkle->DeleteZzHintFx(zone);
   Execute(zone, Step::kPreOpen);
 }
 

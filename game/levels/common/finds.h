@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct Find;
+
 /// The library's side of hidden-object scenes, whether they fill the screen or lie in a zone.
 class Finds {
  public:
@@ -21,14 +23,20 @@ class Finds {
   void DialogHo_Hide();
   void HoHint_NoObjects();
 
-  /// The scene being played: the room's own, or the one inside a zone or close-up.
-  std::string Scene() const;
+  /// The scene being played: that of a close-up or of a zone, else the room itself.
+  struct Played {
+    std::string name;  // without its prefix
+    PlaceModule* module = nullptr;
+    bool inside = false;  // of a zone or close-up
+  };
+  Played Scene() const;
 
  private:
-  std::string SceneOfCloseUp() const;
+  bool Keep(const std::string& scene, const Find& find);
+  void Count(const Played& scene);
 
   Game& game_;
-  std::string close_up_scene_;
+  std::optional<Played> won_;  // while its dialog is open
 };
 
 }  // namespace game

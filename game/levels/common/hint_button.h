@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,15 +21,14 @@ class Sparkle {
   std::string dialog;  // the event whose travel dialog is open
 
  private:
-  std::string Layer(const std::string& target, bool close_up_layer) const;
+  std::string Layer(bool close_up_layer) const;
   void OnScene(const std::string& target, const std::string& layer);
-  void OnItem(const std::string& target, const std::string& layer);
-  void Flyer(int index, const std::string& target, Point from, Point to, double seconds);
-  void End(const std::string& target, const std::string& layer);
+  void OnItem(const std::string& item);
+  Object& Holder(const std::string& target);
+  Object& Emitter(Object& holder, const std::string& name, const char* particles);
 
   Game& game_;
-  std::map<std::string, std::string> running_;  // target or layer -> what runs there
-  std::vector<std::string> holders_;
+  std::vector<std::string> holders_;  // one for each target; what it carries goes with it
 };
 
 /// What should the player do next, and where.
@@ -39,13 +38,17 @@ class HintButton {
   void Click(bool charged);
 
  private:
-  void Place(const std::string& event, HintRecord record);
-  void InZoneOrScene(const HintRecord& record, const std::string& room);
+  void InScene();
+  std::optional<HintRecord> Find(const std::string& event) const;
+  HintRecord FirstStep(const HintRecord& record) const;
+  void PointAt(const std::string& event, const HintRecord& record);
   void OnAction(const HintRecord& record, bool close_up_layer);
-  bool OnNoteOrClose(bool in_close_up);
+  bool OnNote(bool close_up_layer);
+  void Travel(const std::string& event, const std::string& room);
+  void Spend();
 
   Game& game_;
-  bool clicked_ = false, sounded_ = false;
+  bool clicked_ = false;
 };
 
 }  // namespace game

@@ -30,8 +30,14 @@ class Hud {
   Callback ButtonInfoHintFunc;
   bool Panel_NotificationClk = false;
 
-  /// The chapter's answers to the tutorial bubble.
-  std::function<void(const std::string& button)> tutorial;
+  /// What the running chapter does when a button of the tutorial bubble is clicked.
+  struct Tutorial {
+    Callback click, click_no;  // of the step that is shown; the second may be missing
+    Callback disable, special_disable;
+  };
+  Tutorial tutorial;
+  /// The player has found out by himself what this step would have told; not every chapter has one.
+  void SkipTutorialStep(const std::string& step);
 
  private:
   PlaceModule* PuzzleOwner() const;  // of the place whose puzzle is played

@@ -43,7 +43,10 @@ class Items {
  private:
   bool TryUse(const std::string& item);
   bool TryReactions(const std::string& item);
-  void UseItemWrong(const std::string& item);
+  void UseItemWrong();
+  bool LiesOn(const std::string& item, const std::string& target, bool in_zone,
+              const std::string& close_up) const;
+  void Bind(Object& object);
 
   Game& game_;
 };

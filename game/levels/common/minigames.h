@@ -22,6 +22,9 @@ class Minigames {
     std::string gate;
     double inputrect_y;
   };
+  void ShiftBackGate(const std::string& name);
+  void RestoreBackGate();
+
   Game& game_;
   std::optional<BackGate> back_gate_;
 };

@@ -4,17 +4,26 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
 #include "game/levels/common/hints.h"
 
 namespace game {
 
+/// There and ready to be clicked or dropped on.
+inline bool Enabled(const Object& object) { return object.exists() && object.input; }
+
 /// How places hang together, when a zone is complete, and what lies on what.
 class Places {
  public:
   explicit Places(Game& game) : game_(game) {}
+
+  /// What leads from one place to another: "gzz_yard_shed" from "rm_yard" to "zz_shed".
+  static std::string GateName(std::string_view from, std::string_view to);
+  /// The module that tells what happens inside close-ups: "level_inv" in the chapter "level".
+  PlaceModule* ItemModule() const;
+  /// The module whose action does what the record says.
+  PlaceModule* ModuleOf(const HintRecord& record) const;
 
   // --- rooms: any place that fills the screen
   std::optional<std::string> Parent(std::string_view room) const;
@@ -55,12 +64,12 @@ class Places {
   void SetWidgetsVisible(const std::string& preset, bool visible, bool fast = false);
 
   /// Another parent, the same place, angle and size on screen.
-  void ReattachInPlace(const std::string& object, const std::string& parent,
-                       bool keep_alpha = false);
+  void ReattachInPlace(const std::string& object, const std::string& parent);
 
  private:
   Game& game_;
-  std::map<std::string, std::variant<std::vector<std::string>, bool>, std::less<>> complete_;
+  /// What each zone waits for, since it was first asked about; nothing more once it is complete.
+  std::map<std::string, std::vector<std::string>, std::less<>> pending_;
 };
 
 }  // namespace game

@@ -39,9 +39,17 @@ class SmartHint {
   std::map<std::string, std::vector<std::string>, std::less<>> linked;  // room -> what it opens
 
  private:
-  std::map<std::string, std::vector<std::string>, std::less<>> pending_;
+  using Lists = std::map<std::string, std::vector<std::string>, std::less<>>;
+
+  void Link(const std::string& event, const HintRecord& hint);
+  void LinkGates(const std::string& place);
+  /// What is left to do at a place; nothing while the gate to it is closed.
+  const std::vector<std::string>* Open(const std::string& place) const;
+  Answer FirstActive(const std::vector<std::string>& events) const;
+
+  Lists pending_;
   std::vector<std::pair<std::string, std::set<std::string, std::less<>>>> gates_;
-  std::map<std::string, int, std::less<>> position_;
+  std::map<std::string, size_t, std::less<>> position_;
   Game& game_;
 };
 

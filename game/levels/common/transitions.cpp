@@ -4,7 +4,9 @@
 
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
+#include "game/levels/common/hints.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/minigames.h"
 #include "game/levels/common/sound.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -156,7 +158,20 @@ void ZoneTransitions::Hide(const std::string& zone, Point begin, bool nested, Ca
     FadeRoom(game_.scene[kBlack].alp, 0);
     game_.iface->HideFrameSubroom(keys);
   }
+  LeavePuzzle();
   game_.iface->HideLipSink(zone);
+}
+
+/// The puzzle of a zone ends with it. One that fills the screen goes on when its zone closes.
+void ZoneTransitions::LeavePuzzle() {
+  const auto puzzle = game_.navigation->current_mg;
+  if (!puzzle) return;
+  const std::string win = "win_" + *puzzle;
+  const HintRecord* hint = game_.hints->Find(win);
+  if (hint && hint->zz.starts_with("mg_")) return;
+  if (game_.flags->IsEventStart(win) && !game_.flags->Done(win)) {
+    game_.minigames->MiniGameHide(*puzzle);
+  }
 }
 
 }  // namespace game

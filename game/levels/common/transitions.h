@@ -49,6 +49,7 @@ class ZoneTransitions {
  private:
   void Move(const std::string& zone, const WidgetKeys& keys, Callback done);
   void FadeRoom(double from, double to);
+  void LeavePuzzle();
   /// A click on this object leaves the zone.
   void BindExit(Object& object, int cursor, const std::string& focus = "");
 

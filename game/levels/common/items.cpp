@@ -1,0 +1,178 @@
+#include "game/levels/common/items.h"
+
+#include <cmath>
+
+#include "game/levels/common/flags.h"
+#include "game/levels/common/library.h"
+#include "game/levels/common/narration.h"
+#include "game/levels/common/places.h"
+#include "game/levels/common/sound.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/place.h"
+#include "game/shared/save.h"
+#include "game/shared/zones.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kSecretRoom = "rm_secretroomscr";
+/// Parts of an open zone hang here when they are drawn above its frame.
+constexpr const char* kFrame = "int_frame_subroom_impl";
+
+bool IsGate(const std::string& name) {
+  for (const char* prefix : {"grm_", "gzz_", "gho_", "gmg_"}) {
+    if (name.starts_with(prefix)) return !name.ends_with("_focus");
+  }
+  return false;
+}
+
+/// "rm_mysteryroom" behind "grm_tower_mysteryroom".
+std::string Behind(const std::string& gate) {
+  return IsGate(gate) ? gate.substr(1, 3) + *Postfix(gate) : "";
+}
+
+/// What moved and glittered on the item while it was carried.
+void Calm(Scene& scene, const std::string& item) {
+  scene[item].PauseVideo();
+  const auto parts = StringDivide(item);
+  if (parts.size() > 1) scene["fx_" + parts[1]].active = false;
+}
+
+}  // namespace
+
+// --- drops
+
+void Items::UseItem(const std::string& item) {
+  Calm(game_.scene, item);
+  const bool refused = UseItemLock || game_.zones->IsAnim();
+  if (refused || (!TryUse(item) && !TryReactions(item))) UseItemWrong();
+}
+
+bool Items::TryUse(const std::string& item) {
+  const bool in_close_up = !game_.iface->GetCurrentComplexInv().empty();
+  for (const std::string& event : game_.hints->Uses(item)) {
+    if (game_.flags->Done(event)) continue;
+    const HintRecord& hint = *game_.hints->Find(event);
+    if (!in_close_up && Enabled(game_.scene[hint.use_place]) &&
+        game_.places->ApplyCheck(item, hint.zz_gate, false)) {
+      if (hint.zz.starts_with("zz_")) game_.navigation->GotoSubRoom(hint.zz);
+      if (hint.zz.starts_with("mg_")) game_.navigation->GotoRoom(hint.zz);
+      return true;
+    }
+    const bool in_zone = !hint.zz.empty() && !hint.zz.starts_with("mg_");
+    if (!LiesOn(item, hint.use_place, in_zone, hint.zz)) continue;
+    if (PlaceModule* module = game_.places->ModuleOf(hint)) {
+      module->Do(event, item);
+    } else {
+      game_.LogTrace({"ERROR: no module is there for " + event});
+    }
+    return true;
+  }
+  return false;
+}
+
+bool Items::TryReactions(const std::string& item) {
+  const auto found = use_add.find(item);
+  if (found == use_add.end()) return false;
+  for (const Reaction& reaction : found->second) {
+    if (!LiesOn(item, reaction.target, game_.navigation->IsInSubRoom(), reaction.zz)) continue;
+    if (reaction.callback) {
+      reaction.callback();
+    } else {
+      game_.narration->ShowBbt(reaction.text);
+    }
+    return true;
+  }
+  return false;
+}
+
+/// On a target in the room, in the open zone, or in the close-up on screen.
+bool Items::LiesOn(const std::string& item, const std::string& target, bool in_zone,
+                   const std::string& close_up) const {
+  const std::string open = game_.iface->GetCurrentComplexInv();
+  if (!open.empty()) return open == close_up && game_.places->IntersectCheck(item, target);
+  return game_.places->ApplyCheck(item, target, in_zone) ||
+         game_.places->ApplyCheck(item, target, true, kFrame);
+}
+
+void Items::UseItemWrong() {
+  game_.sounds->SoundSfx("reserved/aud_wrongapply" +
+                         std::to_string(game_.engine.random.Whole(1, 3)));
+  game_.narration->WrongApply();
+}
+
+bool Items::ProcessMultiUseAll(const std::string& item, const std::string& except) {
+  const std::string name = item.starts_with("inv_") ? item : "inv_" + item;
+  const auto& uses = game_.hints->Uses(name);
+  for (const std::string& event : uses) {
+    if (event != "use_" + except && event != except && !game_.flags->Done(event)) return false;
+  }
+  game_.iface->InventoryItemRemove(name);
+  return uses.size() != 1;
+}
+
+// --- gates
+
+void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
+  if (game_.save.currentprogress == "scr") {  // there every way leads back to the hub
+    if (PlaceModule* secret = game_.Place(kSecretRoom)) secret->Do("GotoRoom", kSecretRoom);
+    return;
+  }
+  const std::string place = Behind(gate);
+  if (place.starts_with("zz_")) {
+    game_.navigation->GotoSubRoom(place, begin);
+  } else if (!place.empty()) {
+    game_.navigation->GotoRoom(place);
+  }
+}
+
+void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
+  const std::string place = Behind(gate);
+  int own = place.empty() ? CURSOR_DEFAULT : CURSOR_LOUPE;
+  if (place.starts_with("rm_")) {
+    const bool secret = game_.save.currentprogress == "scr";
+    const PlaceModule* room = game_.Place(place);
+    if (secret || !room || !room->IsZoomable()) {
+      game_.iface->PopupShow("pop_" + ShortName(secret ? kSecretRoom : place));
+      own = CURSOR_UP;
+    }
+  }
+  Object& focus = game_.scene[gate + "_focus"];
+  focus.Animate("alp",
+                {{.a = focus.alp}, {.time = std::sqrt(1 - focus.alp) / 3, .ease = 2, .a = 1}});
+  game_.library->ShCur(cursor.value_or(own));
+}
+
+void Items::Gate_MLeave(const std::string& gate) {
+  game_.iface->PopupHide();
+  game_.engine.ChooseCursor(CURSOR_DEFAULT);
+  Object& focus = game_.scene[gate + "_focus"];
+  focus.Animate("alp", {{.a = focus.alp}, {.time = focus.alp, .ease = 2, .a = 0}});
+}
+
+void Items::Bind(const std::vector<std::string>& objects) {
+  for (const std::string& object : objects) Bind(game_.scene[object]);
+}
+
+void Items::Bind(Object& object) {
+  const std::string& name = object.name();
+  const auto bind = [](engine::Handler& slot, std::function<void()> answer) {
+    if (!slot) slot = [answer = std::move(answer)](const engine::Pointer&) { answer(); };
+  };
+  if (IsGate(name)) {
+    bind(object.on_press, [this, name] { Gate_MDown(name); });
+    bind(object.on_enter, [this, name] { Gate_MEnter(name); });
+    bind(object.on_leave, [this, name] { Gate_MLeave(name); });
+  } else if (name.starts_with("inv_") && !name.starts_with("inv_complex_")) {
+    bind(object.on_drop, [this, name] { UseItem(name); });
+    const std::string item = ShortName(name);
+    if (game_.scene.Exists("inv_complex_" + item)) {
+      bind(object.on_press, [this, item] { game_.places->ShowComplexItem(item); });
+    }
+  }
+  for (Object* child : object.Children()) Bind(*child);
+}
+
+}  // namespace game
