@@ -42,6 +42,7 @@ void Workshop::Start(const std::optional<std::string>& parameter) {
   game_.chapters->SetCheaterKeyF(2, {"workshop", "win_stones", "rm_yard"});
   game_.chapters->SetCheaterKeyF(3, {"workshop", "win_lamp", "rm_attic"});
   game_.chapters->SetCheaterKeyF(4, {"workshop", "dlg_yard_thanks", "rm_yard"});
+  game_.iface->WidgetsAdd();
   game_.chapters->LevelLoad("rm_yard", parameter);
   for (Object* object : game_.scene.All()) React(*object);
 }

@@ -2,38 +2,24 @@
 
 #include <algorithm>
 
+#include "game/levels/common/hint_button.h"
+#include "game/levels/common/plus_markers.h"
+#include "game/shared/interface/click_button.h"
+#include "game/shared/interface/frame_subroom.h"
+#include "game/shared/interface/input_blocker.h"
+#include "game/shared/interface/recharge_button.h"
 #include "game/shared/save.h"
 
 namespace game {
 
-// There are no widgets yet. What the story relies on works: held items, charges, input blockers and
-// the way out of a zone. Texts go to the log.
+// What has no widget yet. The story can rely on the items held; texts go to the log.
 struct Iface::Widgets {
   std::vector<std::string> items;
   std::string picked;  // the scene object of the last item
   bool autohide = false;
-  double hint = 0, skip = 0;  // shares of a full recharge
 };
 
 namespace {
-
-constexpr const char* kFrame = "int_frame_subroom";
-constexpr const char* kFrameButton = "obj_int_frame_subroom_button";
-
-/// A layer that catches every click while its input is on; made on first use.
-Object& Blocker(Scene& scene, const std::string& layer) {
-  const bool own_name = !layer.empty() && layer != "room" && layer != "task";
-  const std::string name =
-      "obj_int_lock" + (layer.empty() ? "" : (own_name ? "_custom_" : "_") + layer);
-  if (!scene.Exists(name)) {
-    Object& blocker = scene.Create(name, engine::Kind::kGroup);
-    blocker.SetInputRect({-171, 0, 1366, 768});
-    blocker.input = false;
-    blocker.pos_z = 1490;
-    blocker.AttachTo(scene.interface_hub());
-  }
-  return scene[name];
-}
 
 void Show(Game& game, const char* widget, const std::string& text_key) {
   game.LogTrace({std::string(widget) + ": " + game.engine.strings.Find(text_key)});
@@ -50,12 +36,80 @@ Iface::Iface(Game& game) : game_(game), widgets_(std::make_unique<Widgets>()) {
     widgets_->picked = from;
     game_.scene[from].Delete();
     if (!InventoryHas(item)) widgets_->items.push_back(item);
+    game_.scene[item].candrag = true;
+    game_.sparkle->DeleteHintFx();
     if (end) game_.engine.timeline.Soon(std::move(end));
   };
-  for (const char* layer : {"", "room", "task"}) Blocker(game.scene, layer);
 }
 
 Iface::~Iface() = default;
+
+// --- widgets
+
+void Iface::Init() {
+  Object& top = game_.scene.Create(kTop, engine::Kind::kGroup);
+  top.pos_z = 665;
+  top.AttachTo(game_.scene.interface_hub());
+  WidgetAdd("int_lock", 1490);
+}
+
+void Iface::WidgetsAdd() {
+  const auto list = game_.engine.FileOf("assets/levels/" + game_.chapter.name + "/widgets", ".txt");
+  engine::ReadPairs(list.string(), game_.engine.log,
+                    [this](const std::string& widget, const std::string& depth) {
+                      WidgetAdd(widget, engine::AsNumber(depth).value_or(0));
+                    });
+}
+
+void Iface::WidgetAdd(const std::string& widget, double depth) {
+  auto* added =
+      dynamic_cast<Widget*>(game_.LoadModule("assets/interface/" + widget + "/" + widget));
+  if (!added) return;
+  added_.push_back(added);
+  added->Init(depth);
+}
+
+void Iface::WidgetRemove(const std::string& widget) {
+  for (Widget* added : added_) {
+    if (added->module_name() == widget) added->Destroy();
+  }
+  game_.scene[widget].Delete();
+}
+
+void Iface::WidgetSetInput(const std::string& widget, bool on) { game_.scene[widget].input = on; }
+
+void Iface::SetVisible(Object& root, bool visible, double fade_time) {
+  if (!root) return;
+  root.StopAnimation("alp");
+  if (fade_time == 0) {
+    root.visible = visible;
+    root.alp = visible;
+    return;
+  }
+  root.visible = true;
+  root.Animate("alp", {{.a = root.alp}, {.time = fade_time, .a = visible ? 1.0 : 0.0}},
+               [&root, visible] { root.visible = visible; });
+}
+
+void Iface::WidgetSetVisible(const std::string& widget, bool visible, bool fade) {
+  SetVisible(game_.scene[widget], visible, fade ? 0.5 : 0);
+}
+
+void Iface::InterfaceSetVisible(bool visible, bool fade) {
+  SetVisible(game_.scene.interface_hub(), visible, fade ? 0.6 : 0);
+}
+
+void Iface::InterfaceSetInput(bool on) {
+  Scene& scene = game_.scene;
+  scene.interface_hub().input = on;
+  scene["int_pause"].AttachTo(on ? scene.interface_hub() : scene.application());
+}
+
+void Iface::Destroy() {
+  for (Widget* widget : added_) widget->Destroy();
+}
+
+// --- inventory
 
 void Iface::InventoryItemRemove(const std::string& item) { std::erase(widgets_->items, item); }
 
@@ -70,37 +124,75 @@ void Iface::InventoryShowObject(const std::string&) {}
 void Iface::InventoryOpen() {}
 void Iface::InventoryClose() {}
 
-void Iface::InventoryAutoHideSet(bool on, bool) { widgets_->autohide = on; }
+void Iface::InventoryAutoHideSet(bool on, bool) {
+  widgets_->autohide = on;
+  if (button_lock) button_lock->SetLock(on);
+}
 bool Iface::InventoryAutoHideGet() const { return widgets_->autohide; }
 void Iface::InventoryAutoHideLoad() { InventoryAutoHideSet(game_.save.inventory_autohide, true); }
 void Iface::InventoryAutoHideSave() { game_.save.inventory_autohide = InventoryAutoHideGet(); }
 
-void Iface::InventorySetInput(bool) {}
-void Iface::InventorySetVisible(bool, bool) {}
+void Iface::InventorySetInput(bool on) { WidgetSetInput("int_inventory", on); }
+void Iface::InventorySetVisible(bool visible, bool fade) {
+  WidgetSetVisible("int_inventory", visible, fade);
+}
 
 std::string Iface::GetCurrentComplexInv() const { return ""; }
 void Iface::ComplexInvShow(const std::string&) {}
 void Iface::ComplexInvHide() {}
 
-void Iface::ButtonHintShow() {}
-void Iface::ButtonHintHide() {}
-void Iface::ButtonHintReload(double fraction) { widgets_->hint = fraction; }
-void Iface::ButtonHintSpend() {}
-double Iface::ButtonHintGetTime() const { return widgets_->hint; }
-void Iface::ButtonSkipShow() {}
-void Iface::ButtonSkipHide() {}
-void Iface::ButtonSkipReload(double fraction, double multiplier) {
-  widgets_->skip = fraction * multiplier;
+// --- buttons
+
+void Iface::ButtonHintShow() {
+  if (button_hint) button_hint->Show();
 }
-double Iface::ButtonSkipGetTime() const { return widgets_->skip; }
-void Iface::ButtonInfoShow(const std::string&) {}
-void Iface::ButtonInfoHide() {}
-void Iface::ButtonInfoUpdate() {}
-std::string Iface::ButtonInfoFor() const { return ""; }
-void Iface::ButtonResetShow() {}
-void Iface::ButtonResetHide() {}
+void Iface::ButtonHintHide() {
+  if (button_hint) button_hint->Hide();
+}
+void Iface::ButtonHintReload(double fraction) {
+  if (button_hint) button_hint->Reload(fraction);
+}
+void Iface::ButtonHintSpend() {
+  if (button_hint) button_hint->StartAnimReloadBegin();
+}
+double Iface::ButtonHintGetTime() const { return button_hint ? button_hint->GetTime() : 0; }
+
+void Iface::ButtonSkipShow() {
+  if (button_skip) button_skip->Show();
+}
+void Iface::ButtonSkipHide() {
+  if (button_skip) button_skip->Hide();
+}
+void Iface::ButtonSkipReload(double fraction, double multiplier) {
+  if (button_skip) button_skip->Reload(fraction * multiplier);
+}
+double Iface::ButtonSkipGetTime() const { return button_skip ? button_skip->GetTime() : 0; }
+
+void Iface::ButtonInfoShow(const std::string& minigame) {
+  if (button_info) button_info->Show(minigame);
+}
+void Iface::ButtonInfoHide() {
+  if (button_info) button_info->Hide();
+}
+void Iface::ButtonInfoUpdate() {
+  if (button_info) button_info->UpdateInfoAnim();
+}
+std::string Iface::ButtonInfoFor() const { return button_info ? button_info->ShowForGame : ""; }
+
+void Iface::ButtonResetShow() {
+  if (button_reset) button_reset->Show();
+}
+void Iface::ButtonResetHide() {
+  if (button_reset) button_reset->Hide();
+}
+
+void Iface::UpdateGameMode(int mode, int realmode) {
+  for (RechargeButton* button : {button_hint, button_skip}) {
+    if (button) button->UpdateGameMode(mode, realmode);
+  }
+}
+
 void Iface::MapShow() {}
-void Iface::UpdateGameMode(int, int) {}
 
 void Iface::BBTShow(const std::string& text_key, const Value&) {
   Show(game_, "narration", text_key);
@@ -116,37 +208,15 @@ void Iface::TutorialHide(bool) {}
 void Iface::StrategyGuideShow(std::optional<int>) {}
 void Iface::OptionsShow() {}
 
-void Iface::ConstructFrameSubroom(double width, double height, bool) {
-  Scene& scene = game_.scene;
-  if (!scene.Exists(kFrame)) {
-    Object& frame = scene.Create(kFrame, engine::Kind::kGroup);
-    frame.AttachTo(scene.interface_hub());
-    Object& button = scene.Create(kFrameButton, engine::Kind::kSprite);
-    button.width = button.height = 48;
-    button.on_press = [this](const engine::Pointer&) { FrameButtonCloseClick(); };
-    button.AttachTo(frame);
-  }
-  scene[kFrameButton].pos_x = width / 2;
-  scene[kFrameButton].pos_y = -height / 2;
+void Iface::ConstructFrameSubroom(double width, double height, bool round) {
+  if (frame_subroom) frame_subroom->Construct({width, height}, round);
 }
-
 void Iface::ShowFrameSubroom(const WidgetKeys& keys) {
-  Object& frame = game_.scene[kFrame];
-  frame.visible = frame.active = true;
-  frame.input = false;
-  frame.Animate("pos_xy", keys.position);
-  frame.Animate("scale_xy", keys.scale);
-  frame.Animate("alp", keys.alpha, [&frame] { frame.input = true; });
+  if (frame_subroom) frame_subroom->Show(keys);
 }
-
 void Iface::HideFrameSubroom(const WidgetKeys& keys) {
-  Object& frame = game_.scene[kFrame];
-  frame.input = false;
-  frame.Animate("pos_xy", keys.position);
-  frame.Animate("scale_xy", keys.scale);
-  frame.Animate("alp", keys.alpha, [&frame] { frame.visible = frame.active = false; });
+  if (frame_subroom) frame_subroom->Hide(keys);
 }
-
 void Iface::FrameButtonCloseClick() { game_.engine.messages.Send("Event_FrameSubroom_Click"); }
 
 void Iface::TaskPanelHide() {}
@@ -158,12 +228,23 @@ void Iface::ItemPanelHide() {}
 void Iface::ItemPanelHoHintShow() {}
 void Iface::ItemPanelItemRemove(const std::string&) {}
 
-void Iface::LockShow(const std::string& layer) { Blocker(game_.scene, layer).input = true; }
-void Iface::LockHide(const std::string& layer) { Blocker(game_.scene, layer).input = false; }
+void Iface::LockShow(const std::string& layer) {
+  if (input_blocker) input_blocker->Raise(layer);
+}
+void Iface::LockHide(const std::string& layer) {
+  if (input_blocker) input_blocker->Drop(layer);
+}
 
 void Iface::TaskUpdate(const std::string&) {}
-void Iface::CheckInvPlus() {}
+void Iface::CheckInvPlus() { game_.plus_markers->CheckInvPlus(); }
+
 void Iface::AchievementsTimersSave() {}
-void Iface::Destroy() {}
+void Iface::StartMgAchievements(const std::string&) {}
+void Iface::CountSkipMgAchievement() {}
+void Iface::CountTaskHoAchievement() {}
+void Iface::CountHintHoAchievement() {}
+void Iface::TaskHoWithoutHintFailed() {}
+void Iface::StopHoAchievements() {}
+void Iface::ShowHoAchievements() {}
 
 }  // namespace game

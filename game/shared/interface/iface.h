@@ -11,6 +11,14 @@
 
 namespace game {
 
+class ClickButton;
+class FrameSubroom;
+class InfoPlate;
+class InputBlocker;
+class LockButton;
+class RechargeButton;
+class Widget;
+
 struct WidgetKeys {  // how a zone moves, for the frame that moves with it
   std::vector<engine::Key> alpha, position, scale;
 };
@@ -19,6 +27,28 @@ class Iface {
  public:
   explicit Iface(Game& game);
   ~Iface();
+
+  static constexpr const char* kTop = "int_top";  // a layer above every widget
+
+  // --- widgets, named by their root objects, such as "int_button_hint"
+  /// What every chapter has.
+  void Init();
+  /// Adds those that the chapter lists in its widgets.txt, as lines "widget = depth".
+  void WidgetsAdd();
+  void WidgetAdd(const std::string& widget, double depth);
+  void WidgetRemove(const std::string& widget);
+  void WidgetSetInput(const std::string& widget, bool on);
+  void WidgetSetVisible(const std::string& widget, bool visible, bool fade);
+  void InterfaceSetVisible(bool visible, bool fade);
+  void InterfaceSetInput(bool on);  // the pause overlay keeps its own
+
+  // Those that this chapter has; each enters itself.
+  RechargeButton *button_hint = nullptr, *button_skip = nullptr;
+  ClickButton* button_reset = nullptr;
+  InfoPlate* button_info = nullptr;
+  LockButton* button_lock = nullptr;
+  FrameSubroom* frame_subroom = nullptr;
+  InputBlocker* input_blocker = nullptr;
 
   // --- inventory. The add flies the item from the scene object and then runs the callback.
   std::function<void(const std::string& item, const std::string& from, Callback end)>
@@ -54,7 +84,7 @@ class Iface {
   void ButtonSkipHide();
   void ButtonSkipReload(double fraction, double multiplier = 1);
   double ButtonSkipGetTime() const;
-  void ButtonInfoShow(const std::string& minigame);
+  void ButtonInfoShow(const std::string& minigame);  // shown already: only the name changes
   void ButtonInfoHide();
   void ButtonInfoUpdate();
   std::string ButtonInfoFor() const;  // the minigame whose rules it shows, or ""
@@ -102,13 +132,23 @@ class Iface {
 
   // --- achievements
   void AchievementsTimersSave();
+  void StartMgAchievements(const std::string& minigame);
+  void CountSkipMgAchievement();
+  void CountTaskHoAchievement();
+  void CountHintHoAchievement();
+  void TaskHoWithoutHintFailed();
+  void StopHoAchievements();
+  void ShowHoAchievements();
 
   /// Before a chapter switch: widgets let go of what they hold.
   void Destroy();
 
  private:
   struct Widgets;
+  void SetVisible(Object& root, bool visible, double fade_time);
+
   Game& game_;
+  std::vector<Widget*> added_;
   std::unique_ptr<Widgets> widgets_;
 };
 

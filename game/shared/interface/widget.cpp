@@ -10,6 +10,13 @@ void Widget::Init(double depth) {
   state_ = object.active ? State::kShown : State::kHidden;
   object.AttachTo(holder_);
   object.pos_z = depth;
+  const engine::Machine& machine = game_.engine.machine;
+  if (above_strip_ && machine.platform == "ios" && machine.model == "iPhone X") {
+    object.croprect_w = 1024;
+    object.croprect_h = 768;
+    object.croprect_on = true;
+    object.scale_y = 0.96;
+  }
   Place();
   On("Command_Interface_UpdateTextures", [this](const Value&) { Place(); });
 }
