@@ -1,0 +1,147 @@
+#include "tests/unit/quay.h"
+
+#include <cmath>
+
+#include "game/levels/common/items.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
+#include "game/shared/save.h"
+
+namespace game {
+namespace {
+
+class Quay : public StoryPlace {
+ public:
+  explicit Quay(Game& game) : StoryPlace(game, "rm_quay") {
+    Make("rm_quay", "", {}, {1024, 768});
+    scene["rm_quay"].drawoff_x = 512;
+    scene["rm_quay"].drawoff_y = 384;
+    Make("spr_quay_knife", "rm_quay", {100, 100});
+    Make("gfx_quay_knife_sail_zone", "rm_quay", {200, 100});
+    Make("spr_quay_sail", "rm_quay", {200, 100}).input = false;
+    Make("gzz_quay_crate", "rm_quay", {300, 100});
+    Make("gzz_quay_net", "rm_quay", {400, 100});
+    Make("gmg_quay_lock", "rm_quay", {500, 100});
+    Make("zz_crate", "", {}, {600, 400});
+    Make("spr_crate_rope", "zz_crate", {200, 0});
+    Make("spr_crate_lid", "zz_crate", {0, 0}).input = false;
+    Make("gfx_crate_knife_crate_zone", "zz_crate", {0, 0});
+    Make("zz_net", "", {}, {600, 400});
+    Make("gfx_net_knife_net_zone", "zz_net", {0, 0});
+    Make("inv_knife", "", {});
+    Make("inv_rope", "", {});
+    game.items->Bind({"rm_quay", "inv_knife", "inv_rope"});
+  }
+
+  void Init() override {
+    Spot here = Here();
+    here.Add(Take{.event = "get_knife"});
+    here.Add(Use{.event = "use_knife_sail",
+                 .item = "inv_knife",
+                 .action = {Wait(0.5)},
+                 .end = {Hide("spr_quay_sail")}});
+
+    Spot crate = DefineZone("zz_crate");
+    crate.Add(Use{.event = "use_knife_crate",
+                  .item = "inv_knife",
+                  .action = {Fade("spr_crate_lid", 0, 0.5)},
+                  .end = {Alpha("spr_crate_lid", 0)},
+                  .logic = {Enable("spr_crate_rope")},
+                  .need = Need{.text = "need_crate"}});
+    crate.Add(Take{.event = "get_rope"});
+    game_.hints->Set("puzzle8", {.room = "rm_quay", .zz = "zz_crate", .zz_gate = "gzz_quay_crate"});
+
+    DefineZone("zz_net").Add(
+        Use{.event = "use_knife_net", .item = "inv_knife", .action = {Wait(0.2)}});
+  }
+
+ private:
+  Object& Make(const std::string& name, const std::string& parent, Point at,
+               engine::Size size = {60, 60}) {
+    Object& object = scene.Create(name, engine::Kind::kSprite);
+    object.pos_x = at.x;
+    object.pos_y = at.y;
+    object.width = size.w;
+    object.height = size.h;
+    if (!parent.empty()) object.AttachTo(parent);
+    return object;
+  }
+};
+
+class Harbour : public ChapterModule {
+ public:
+  explicit Harbour(Game& game) : ChapterModule(game, "harbour") {}
+  void Start(const std::optional<std::string>& parameter) override {
+    game_.chapter = {.name = "harbour",
+                     .progress = "std",
+                     .room_names = {"rm_quay"},
+                     .progress_names = {"get_knife", "use_knife_sail", "use_knife_crate",
+                                        "get_rope", "use_knife_net"}};
+    game_.chapters->LevelLoad("rm_quay", parameter);
+  }
+};
+
+const Registration kModules[] = {{"assets/levels/harbour/mod_harbour", Make<Harbour>},
+                                 {"assets/levels/harbour/rm_quay/mod_quay", Make<Quay>}};
+
+void Describe(const Object& object, List& lines) {
+  for (const Object* child : object.Children()) {
+    lines.push_back(child->name() + (child->visible ? " seen" : " hidden") +
+                    (child->input ? " input " : " ") +
+                    std::to_string(std::lround(child->alp * 100)));
+    Describe(*child, lines);
+  }
+}
+
+}  // namespace
+
+void QuayTest::Begin() {
+  if (engine) engine->Close();
+  run.reset();
+  engine =
+      std::make_unique<engine::Engine>(engine::Options{.assets = "game", .saves = folder.path()});
+  run = std::make_unique<game::Run>(*engine);
+  Launch(*run);
+  if (engine->profiles.Add("Ada")) game().profiles->ProfileSet("Ada", true);
+  game().chapters->LevelSwitch("harbour");
+  Pass(5);  // gates fade in
+}
+
+void QuayTest::Pass(double seconds) {
+  for (long steps = std::lround(seconds * 20); steps > 0; --steps) engine->Update(0.05);
+}
+
+void QuayTest::Click(const std::string& name) {
+  const Point at = object(name).ScenePosition();
+  engine->input.Press(at);
+  engine->input.Release(at);
+}
+
+void QuayTest::Drop(const std::string& item, const std::string& target) {
+  Object& dragged = object(item);
+  const Point at = object(target).ScenePosition();
+  dragged.pos_x = at.x;
+  dragged.pos_y = at.y;
+  dragged.AttachTo(engine->scene.drag_layer());
+  dragged.on_drop({&dragged, at});
+  dragged.Detach();
+}
+
+void QuayTest::Open(const std::string& zone) {
+  game().navigation->GotoSubRoom(zone);
+  Pass(0.6);
+}
+
+List QuayTest::Look() {
+  List lines = game().iface->InventoryItems();
+  for (const char* place : {"rm_quay", "zz_crate", "zz_net"}) Describe(object(place), lines);
+  return lines;
+}
+
+std::string QuayTest::zone() { return game().navigation->GetCurrentSubRoom().value_or(""); }
+
+int QuayTest::Heard(const std::string& name) { return engine->audio.Started(name); }
+
+}  // namespace game
