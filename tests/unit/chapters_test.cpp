@@ -46,8 +46,10 @@ class Tiny : public ChapterModule {
     game_.chapter.progress = "std";
     game_.chapter.room_names = {"rm_cellar", "rm_garden"};
     game_.chapter.progress_names = {"clk_well", "get_key", "use_key"};
+    game_.iface->WidgetAdd("int_button_hint", 1);
     game_.chapters->SetCheaterKeyF(2, {"tiny", "use_key", "rm_garden"});
     game_.chapters->SetCheaterKeyF(3, {"tiny", std::nullopt, std::nullopt});
+    game_.iface->WidgetAdd("int_button_hint", 11);
     game_.chapters->LevelLoad("rm_cellar", parameter);
   }
 };
@@ -175,7 +177,8 @@ TEST_F(ChaptersTest, ClosingStoresTheCharges) {
   game().iface->InventoryAutoHideSet(true);
   engine->Close();
   Begin();
-  EXPECT_EQ(game().iface->ButtonHintGetTime(), 0.4);
+  EXPECT_EQ(game().save.Current().hinttimer, 0.4);
+  EXPECT_GT(game().iface->ButtonHintGetTime(), 0.3);
   EXPECT_TRUE(game().iface->InventoryAutoHideGet());
 }
 

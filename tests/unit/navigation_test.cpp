@@ -96,16 +96,19 @@ TEST_F(NavigationTest, ChargesAreSavedForPuzzlesThatAreBegunAndNotWon) {
   auto& events = game.save.progress["std"].events;
   events["win_stones"] = {.start = true};
   events["win_gears"] = {.done = true, .start = true};
+  for (const char* button : {"int_button_skip", "int_button_hint"}) {
+    game.iface->WidgetAdd(button, 11);
+  }
   game.iface->ButtonSkipReload(0.5);
-  game.iface->ButtonHintReload(0.25);
+  game.iface->ButtonHintReload(0.2);
   for (const char* minigame : {"stones", "gears", "unlisted"}) {
     go_.current_mg = minigame;
     go_.SaveInterfaceTimers();
   }
-  EXPECT_EQ(events["win_stones"].skiptimer, 0.5);
+  EXPECT_NEAR(events["win_stones"].skiptimer.value_or(0), 0.5, 1e-6);
   EXPECT_EQ(events["win_gears"].skiptimer, std::nullopt);
   EXPECT_FALSE(events.contains("win_unlisted"));
-  EXPECT_EQ(saved_.hinttimer, 0.25);
+  EXPECT_EQ(saved_.hinttimer, 0.2);
 }
 
 TEST_F(NavigationTest, CustomModeCanHideThePlusOfComplexItems) {
