@@ -24,7 +24,7 @@ class Chapters {
  public:
   explicit Chapters(Game& game) : game_(game) {}
 
-  /// The start of a level: string tables, services, then the chapter's module.
+  /// Loads the module of the chapter asked for, or of the menu, and hands over to it.
   void Start(const std::optional<engine::StartRequest>& request);
 
   /// Loads the places of `game.chapter`, replays the saved progress and enters the saved room, or

@@ -48,7 +48,8 @@ class PlaceModule : public engine::Module {
   std::optional<std::string> mini_ho;  // the scene that runs inside one of its zones or close-ups
   bool gates_shown = false;            // they fade in on the first visit only
 
-  /// An action under the event's name, called with the object that was clicked or dropped.
+  /// An action under the event's name, called with the object that was clicked or dropped. Those
+  /// that the scene file binds are defined in the constructor, for the file is read before Init.
   using Action = std::function<void(const std::string& object)>;
   void DefineAction(std::string_view name, Action action);
   bool HasAction(std::string_view name) const { return FindOperation(name) != nullptr; }
