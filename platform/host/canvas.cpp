@@ -25,6 +25,17 @@ Tint ColourOf(std::string_view text) {
 
 Canvas::~Canvas() {
   for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
+  SDL_DestroyTexture(white_);
+}
+
+/// SDL's software renderer adds only what comes from a texture.
+SDL_Texture* Canvas::White() {
+  if (!white_) {
+    constexpr Uint32 kWhite = 0xffffffff;
+    white_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, 1, 1);
+    SDL_UpdateTexture(white_, nullptr, &kWhite, sizeof kWhite);
+  }
+  return white_;
 }
 
 SDL_Texture* Canvas::Layer(size_t depth) {
@@ -164,6 +175,7 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
   if (!clips_.empty()) Cut(shape_, clips_.back());
   if (shape_.size() < 3) return;
 
+  if (!texture && blend == Blend::kAdd) texture = White();
   if (texture != texture_ || blend != blend_) Flush();
   texture_ = texture;
   blend_ = blend;

@@ -66,6 +66,7 @@ class Canvas {
   bool Seen(const Shape& shape) const;
   void Flush();
   SDL_Texture* Layer(size_t depth);
+  SDL_Texture* White();
 
   SDL_Renderer* renderer_;
   SDL_Texture* target_ = nullptr;  // what the renderer drew on before
@@ -75,6 +76,7 @@ class Canvas {
   bool layered_ = false, faded_ = true;
   size_t depth_ = 0;
   std::vector<SDL_Texture*> layers_;
+  SDL_Texture* white_ = nullptr;
   std::vector<Shape> clips_;
 
   // Shapes of one texture wait here for each other.

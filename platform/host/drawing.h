@@ -27,7 +27,8 @@ struct Pose {
 /// How much larger than its own units something is drawn, in pixels.
 double PixelsPerUnit(const Tools& tools, const Transform& place);
 
-/// False when the asset has no picture file.
+/// The asset's picture file, or a plate in the colour that the asset table gives it. False when
+/// there is neither.
 bool DrawPicture(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose);
 
 /// Three by three parts of the picture: the corners keep their size, the rest is stretched between

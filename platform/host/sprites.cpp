@@ -65,8 +65,14 @@ double PixelsPerUnit(const Tools& tools, const Transform& place) {
 
 bool DrawPicture(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose) {
   const Image image = tools.textures.Picture(asset, area.w * PixelsPerUnit(tools, pose.place));
-  if (!image.texture) return false;
-  tools.canvas.Draw(pose.place, area, image.texture, pose.tint, pose.blend);
+  if (image.texture) {
+    tools.canvas.Draw(pose.place, area, image.texture, pose.tint, pose.blend);
+    return true;
+  }
+  const Picture* picture = tools.engine.assets.FindPicture(asset);
+  if (!picture || picture->colour.empty()) return false;
+  const Tint colour = pose.tint * ColourOf(picture->colour);
+  tools.canvas.Draw(pose.place, area, nullptr, colour, pose.blend);
   return true;
 }
 

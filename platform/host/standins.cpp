@@ -455,14 +455,8 @@ void DrawBackdrop(Tools& tools, std::string_view name, const Rect& area, const P
 
 void DrawStandIn(Tools& tools, const Object& object, const Pose& pose) {
   Rect area;
-  const bool sized = object.DrawnArea(area);
-  const Picture* picture = tools.engine.assets.FindPicture(object.res);
-  if (sized && picture && !picture->colour.empty()) {
-    tools.canvas.Draw(pose.place, area, nullptr, pose.tint * ColourOf(picture->colour), pose.blend);
-    return;
-  }
   const Look look = LookOf(object);
-  if (!sized) {
+  if (!object.DrawnArea(area)) {
     if (look != Look::kRoom) return;
     area = {-171, 0, 1366, 768};
   }
