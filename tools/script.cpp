@@ -40,6 +40,33 @@ std::filesystem::path NewFolder() {
   return pattern;
 }
 
+/// What the player sees of each object and can do with it, by name.
+using Look = std::map<std::string, std::string>;
+
+void Describe(const Object& place, Look& look) {
+  for (const Object* object : place.Children()) {
+    const std::string& name = object->name();
+    std::string& line = look[name];
+    line = object->visible ? "visible" : "hidden";
+    if (object->input) line += ", input";
+    line += ", alpha " + engine::ToText(std::round(object->alp * 100) / 100);
+    if (!object->animfunc.empty()) line += ", " + object->animfunc;
+    if (!object->playing()) line += ", frame " + engine::ToText(object->ShownFrame());
+    Describe(*object, look);
+    // "gzz_yard_shed" leads to "zz_shed".
+    if (name.starts_with("gzz_")) {
+      Describe(object->scene()["zz" + name.substr(name.rfind('_'))], look);
+    }
+  }
+}
+
+Look LookAround(const game::Game& game) {
+  Look look;
+  for (const std::string& item : game.iface->InventoryItems()) look[item] = "held";
+  Describe(game.scene[game.rooms->GetCurrent()], look);
+  return look;
+}
+
 }  // namespace
 
 // --- the machine
@@ -105,7 +132,32 @@ void Session::StartAgain(bool closed) {
   run_.reset();
   engine_.reset();
   Boot();
+  if (chapter_.empty()) return game::Launch(*run_);
   game::Launch(*run_, engine::StartRequest{chapter_, std::nullopt});
+}
+
+std::vector<std::string> Session::ReplayDifferences() {
+  constexpr double kSettled = 5;
+  hand().Wait(kSettled);
+  game().profiles->Save();
+  Session fresh(assets_);
+  std::filesystem::copy(folder_, fresh.folder_, std::filesystem::copy_options::recursive);
+  fresh.chapter_ = chapter_;
+  fresh.StartAgain(false);
+  fresh.hand().Wait(kSettled);
+
+  Look here = LookAround(game()), there = LookAround(fresh.game());
+  std::vector<std::string> differences;
+  for (const auto& [name, line] : here) {
+    std::string& other = there[name];
+    if (other != line) {
+      differences.push_back(name + ": " + line + "; loaded: " + (other.empty() ? "gone" : other));
+    }
+  }
+  for (const auto& [name, line] : there) {
+    if (!here.contains(name)) differences.push_back(name + ": gone; loaded: " + line);
+  }
+  return differences;
 }
 
 std::string Session::RecentLog() const {
@@ -213,6 +265,13 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
        }},
       {"reload", [this] { session_.StartAgain(true); }},
       {"kill", [this] { session_.StartAgain(false); }},
+      {"replay",
+       [this] {
+         const auto differences = session_.ReplayDifferences();
+         std::string all;
+         for (const std::string& difference : differences) all += "\n    " + difference;
+         if (!all.empty()) throw Fault("a load to show the same", "different:" + all);
+       }},
       {"wait", [this] { session_.hand().Wait(Number()); }},
       {"click", [this] { session_.hand().Click(Place()); }},
       {"press", [this] { engine().input.Press(Place()); }},
