@@ -341,7 +341,7 @@ std::string Note(double w, double h) {
 }
 
 std::string Panel(double w, double h, double round) {
-  return Gradient("panel", "#3b3556", "#1f1b38") +
+  return Gradient("panel", "#3b3556", "#1f1b38", true) +
          Fill(
              "<rect x='2' y='2' width='@' height='@' rx='@' fill='url(#panel)' stroke='#1b1528' "
              "stroke-width='4'/><rect x='5' y='5' width='@' height='@' rx='@' fill='none' "
