@@ -13,7 +13,7 @@ class SkipLook : public RechargeLook {
 
   void Init(double depth) override {
     RechargeLook::Init(depth);
-    BindButton(game_, {.zone = "obj_int_button_skip_button",
+    BindButton(game_, {.zone = "obj_int_button_skip_impl",
                        .press = [this] { MouseDown(); },
                        .lights = {"spr_int_button_skip_button_focus",
                                   "txt_int_button_skip_button_focus"}});

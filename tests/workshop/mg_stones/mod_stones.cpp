@@ -1,6 +1,6 @@
 #include <bitset>
 
-#include "game/levels/common/flags.h"
+#include "game/levels/common/minigames.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
 #include "tests/workshop/workshop.h"
@@ -19,13 +19,21 @@ class Stones : public Place {
 
   void PreOpen() override {
     Place::PreOpen();
-    game_.flags->SetEventStart("win_stones");
+    game_.minigames->MiniGameShow("stones");
     Show();
   }
+
+  void PreClose() override { game_.minigames->MiniGameHide("stones"); }
 
   void Reset() override {
     Progress().state = nullptr;
     Show();
+  }
+
+  void Skip() override {
+    Progress().state = Ring().set().to_ulong();
+    Show();
+    Win();
   }
 
  private:
@@ -45,7 +53,11 @@ class Stones : public Place {
     for (int each : {stone + 3, stone + 4, stone + 5}) lit.flip(static_cast<size_t>(each % 5));
     Progress().state = lit.to_ulong();
     Show();
-    if (!lit.all()) return;
+    if (lit.all()) Win();
+  }
+
+  void Win() {
+    game_.minigames->MiniGameWon();
     Say({"bbt_win_stones"}, [this] {
       Finish("win_stones");
       game_.navigation->GotoRoom("rm_yard");
