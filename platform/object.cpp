@@ -16,7 +16,8 @@ static void to_json(Value& value, const Point& point) { value = {point.x, point.
 namespace {
 
 using P = Properties;
-using Member = std::variant<double P::*, bool P::*, std::string P::*, std::vector<Point> P::*>;
+using Member =
+    std::variant<double P::*, bool P::*, std::string P::*, Resource P::*, std::vector<Point> P::*>;
 
 const std::map<std::string, Member, std::less<>>& Table() {
   static const std::map<std::string, Member, std::less<>> table = {
@@ -243,6 +244,10 @@ bool Object::Set(std::string_view property, const Value& value) {
     this->*(*text) = value.is_null() ? "" : ToText(value);
     return true;
   }
+  if (const auto* path = std::get_if<Resource P::*>(&found->second)) {
+    this->*(*path) = value.is_null() ? "" : ToText(value);
+    return true;
+  }
   if (const auto* points = std::get_if<std::vector<Point> P::*>(&found->second)) {
     return ReadPoints(value, this->*(*points));
   }
@@ -367,16 +372,14 @@ Size Object::PictureSize() const {
   if (kind_ == Kind::kText || kind_ == Kind::kEdit) {
     return scene_->measure_text ? scene_->measure_text(*this) : Size{};
   }
-  if (res.empty()) return {};
-  if (sized_res_ != res) {
-    sized_res_ = res;
+  if (!res.drawn) {
     const Assets& assets = scene_->assets;
-    size_ = {};
-    if (const auto* picture = assets.FindPicture(res)) size_ = picture->size;
-    if (const auto* animation = assets.FindAnimation(res)) size_ = animation->size;
-    if (const auto* video = assets.FindVideo(res)) size_ = video->size;
+    res.drawn = Size{};
+    if (const auto* picture = assets.FindPicture(res)) res.drawn = picture->size;
+    if (const auto* animation = assets.FindAnimation(res)) res.drawn = animation->size;
+    if (const auto* video = assets.FindVideo(res)) res.drawn = video->size;
   }
-  return size_;
+  return *res.drawn;
 }
 
 Size Object::DrawnSize() const { return InLiveTree() ? PictureSize() : Size{}; }
@@ -406,20 +409,30 @@ bool Object::DrawnArea(Rect& area) const {
   return true;
 }
 
+bool Object::Covers(const Point& own) const {
+  if (inputrect_on || kind_ == Kind::kText || !grid.empty()) {
+    Rect area;
+    return HitArea(area) && area.Contains(own);
+  }
+  // Nearly all are pictures around their anchor.
+  const Size size = PictureSize();
+  const double x = own.x - drawoff_x, y = own.y - drawoff_y;
+  return 2 * x >= -size.w && 2 * x < size.w && 2 * y >= -size.h && 2 * y < size.h;
+}
+
 const Object* Object::Hit(const Point& outside, const Point& field, const Object* except) const {
   if (!input || !active || this == except) return nullptr;
-  Point own;
+  Point own{outside.x - pos_x, outside.y - pos_y};
   if (!followscale || !Track().empty()) {
     own = field;
     if (!ToOwn(own)) return nullptr;
-  } else if (ang == 0) {
-    own.x = (outside.x - pos_x) / scale_x;
-    own.y = (outside.y - pos_y) / scale_y;
   } else {
-    const double x = outside.x - pos_x, y = outside.y - pos_y;
-    const double s = std::sin(ang), c = std::cos(ang);
-    own.x = (c * x - s * y) / scale_x;
-    own.y = (s * x + c * y) / scale_y;
+    if (ang != 0) {
+      const double s = std::sin(ang), c = std::cos(ang);
+      own = {c * own.x - s * own.y, s * own.x + c * own.y};
+    }
+    if (scale_x != 1) own.x /= scale_x;
+    if (scale_y != 1) own.y /= scale_y;
   }
   if (croprect_on && !Rect{croprect_x, croprect_y, croprect_w, croprect_h}.Contains(own)) {
     return nullptr;
@@ -430,8 +443,7 @@ const Object* Object::Hit(const Point& outside, const Point& field, const Object
       if (const Object* hit = children[i - 1]->Hit(own, field, except)) return hit;
     }
   }
-  Rect area;
-  return HitArea(area) && area.Contains(own) ? this : nullptr;
+  return Covers(own) ? this : nullptr;
 }
 
 void Object::SetInputRect(const Rect& area) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,24 @@ enum class Kind : uint8_t {
 Kind KindNamed(std::string_view name);  // "obj", "spr", "txt", ... ; a group for any other name
 std::string_view NameOf(Kind kind);
 
+/// The path of a resource. What was looked up for it stays with it until another one is written, so
+/// that a hit test needn't read the path of every object.
+class Resource : public std::string {
+ public:
+  Resource() = default;
+  template <typename Text>
+  requires(!std::is_same_v<std::decay_t<Text>, Resource>) Resource& operator=(Text&& text) {
+    std::string::operator=(std::forward<Text>(text));
+    drawn.reset();
+    return *this;
+  }
+  void clear() { *this = ""; }
+  void append(std::string_view) = delete;
+  void operator+=(std::string_view) = delete;
+
+  mutable std::optional<Size> drawn;  // unscaled
+};
+
 /// What can be read, set, copied and animated on any object. The table in object.cpp gives the
 /// fields their names for scene files, animation channels and copies.
 struct Properties {
@@ -56,10 +75,10 @@ struct Properties {
   double width = 0, height = 0;  // drawn size; 0: that of the picture or text
   double drawoff_x = 0, drawoff_y = 0;
   double inputrect_x = 0, inputrect_y = 0, inputrect_w = 0, inputrect_h = 0;
-  std::string res;          // picture, animation, video or emitter resource
   std::string anim_tag;     // the track of the animated parent that this object follows
   std::string textslot;     // the slot of the animated parent that this text is drawn on
   std::vector<Point> grid;  // control points that stretch a grid object's picture, row by row
+  Resource res;             // picture, animation, video or emitter
 
   double croprect_x = 0, croprect_y = 0, croprect_w = 0, croprect_h = 0;
   double alp = 1;
@@ -183,8 +202,9 @@ class Object : public Properties, public Handlers {
   const Function* Shown() const;      // the present function of an animated object
   const std::string& Track() const;   // of the animated parent, that this object follows
   bool OnTrack(TagPlace& place) const;
-  Transform Own() const;  // from this object's frame to its parent's
-  double Turn() const;    // the angle of that
+  Transform Own() const;                // from this object's frame to its parent's
+  double Turn() const;                  // the angle of that
+  bool Covers(const Point& own) const;  // the point lies in the hit area
   /// The topmost object here and below at a point, given in the parent's frame and in the field's.
   const Object* Hit(const Point& outside, const Point& field, const Object* except) const;
   Size PictureSize() const;
@@ -196,8 +216,6 @@ class Object : public Properties, public Handlers {
 
   mutable std::vector<Object*> children_;  // kept in drawing order ...
   mutable std::vector<double> depths_;     // ... by these depths
-  mutable Size size_;
-  mutable std::string sized_res_;  // the resource that size_ was looked up for
   Object* parent_ = nullptr;
   uint64_t attached_ = 0;  // grows with each attachment
   Scene* scene_;
