@@ -1,5 +1,6 @@
 #include "game/shared/chapters.h"
 
+#include "game/levels/common/plus_markers.h"
 #include "game/levels/common/port.h"
 #include "game/levels/common/smart_hint.h"
 #include "game/levels/common/story.h"
@@ -75,6 +76,7 @@ void Chapters::LevelLoad(const std::string& start_room,
   game_.engine.ChooseCursor(CURSOR_DEFAULT);
   game_.rooms->SetAutosave(game_.engine.profiles.owned());
   game_.navigation->GotoStartRoom(start_room, chapter.progress == "scr");
+  game_.plus_markers->ArrInvPlus();
 }
 
 void Chapters::LevelSwitch(const std::string& chapter,
