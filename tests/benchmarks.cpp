@@ -1,11 +1,20 @@
-// How long the platform takes for what comes every frame, every chapter and every save. Aims on one
-// core: an update 0.1 ms, a hit test 0.02 ms, a scene file 10 ms, a save written and read 5 ms.
+// How long it takes what comes every frame, every chapter and every save:
+//   cmake --build build/fast --target benchmarks && build/benchmarks
+// Aims on one core: an update 0.1 ms, a hit test 0.02 ms, a scene file 10 ms, a save written and
+// read 5 ms, a large chapter 50 ms, a minute of the workshop 50 ms.
 #include <benchmark/benchmark.h>
 
+#include "game/levels/common/flags.h"
+#include "game/shared/chapters.h"
+#include "game/shared/events.h"
+#include "game/shared/navigation.h"
+#include "game/shared/place.h"
 #include "game/shared/save.h"
 #include "platform/engine.h"
 #include "platform/scene_file.h"
 #include "tests/unit/temp_folder.h"
+#include "tools/folders.h"
+#include "tools/script.h"
 
 namespace engine {
 namespace {
@@ -104,3 +113,106 @@ BENCHMARK(SaveAndLoad)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine
+
+namespace game {
+namespace {
+
+constexpr int kRooms = 40, kEvents = 250;
+
+std::string RoomName(int number) { return "rm_r" + std::to_string(number); }
+std::string EventName(int number) { return "get_thing_" + std::to_string(number); }
+
+/// Its events have as many handlers as those of the story.
+template <int number>
+class Room : public PlaceModule {
+ public:
+  explicit Room(Game& game) : PlaceModule(game, RoomName(number)) {}
+  void Init() override {
+    for (int event = number; event < kEvents; event += kRooms) {
+      const std::string thing = "spr_r" + std::to_string(number) + "_" + std::to_string(event);
+      const auto change = [this, thing] { scene[thing].visible = false; };
+      for (const char* phase : {"", "_inv", "_beg", "_end"}) {
+        game_.events->AddSubscriber(EventName(event) + phase, change, module_name());
+        game_.events->AddSubscriber(EventName(event) + phase, change);
+      }
+    }
+  }
+};
+
+class LargeChapter : public ChapterModule {
+ public:
+  explicit LargeChapter(Game& game) : ChapterModule(game, "large") {}
+  void Start(const std::optional<std::string>& parameter) override {
+    game_.chapter = {.name = "large", .progress = "std"};
+    for (int i = 0; i < kRooms; ++i) game_.chapter.room_names.push_back(RoomName(i));
+    for (int i = 0; i < kEvents; ++i) game_.chapter.progress_names.push_back(EventName(i));
+    game_.chapters->LevelLoad(RoomName(0), parameter);
+  }
+};
+
+/// 40 rooms of 60 objects each, and 250 events that are done; beside the real assets.
+class LargeGame {
+ public:
+  LargeGame() {
+    namespace fs = std::filesystem;
+    fs::create_directories(folder_.path() / "levels");
+    for (const char* part : {"", "levels"}) {
+      for (const auto& entry : fs::directory_iterator(tools::AssetFolder() / part)) {
+        const fs::path link = folder_.path() / part / entry.path().filename();
+        if (!fs::exists(link)) fs::create_symlink(entry.path(), link);
+      }
+    }
+    Registration("assets/levels/large/mod_large", Make<LargeChapter>);
+    AddRooms(std::make_integer_sequence<int, kRooms>());
+    session.NewPlayer("Player", 0);
+    session.StartChapter("large");
+    for (int i = 0; i < kEvents; ++i) session.game().flags->SetEventDone(EventName(i));
+  }
+
+ private:
+  template <int... numbers>
+  void AddRooms(std::integer_sequence<int, numbers...>) {
+    (AddRoom(numbers, Make<Room<numbers>>), ...);
+  }
+  void AddRoom(int number, Registration::Factory factory) {
+    const std::string name = RoomName(number), n = std::to_string(number);
+    const std::string module = "levels/large/" + name + "/mod_r" + n;
+    Registration(("assets/" + module).c_str(), factory);
+    folder_.Write(module + ".xml",
+                  "<scene><room name=\"" + name + "\"><sprite name=\"spr_r" + n +
+                      "_{n}\" repeat=\"" + n + ".." + std::to_string(number + 59) +
+                      "\" at=\"40 60\" step=\"9 9\" size=\"20 20\"/></room></scene>");
+  }
+
+  TempFolder folder_;
+
+ public:
+  tools::Session session{folder_.path()};
+};
+
+void LoadChapter(benchmark::State& state) {
+  LargeGame large;
+  for (auto _ : state) large.session.StartChapter("large");
+}
+BENCHMARK(LoadChapter)->Unit(benchmark::kMillisecond);
+
+/// All of its second, the save included.
+void ChangeRoom(benchmark::State& state) {
+  LargeGame large;
+  int room = 0;
+  for (auto _ : state) {
+    large.session.game().navigation->GotoRoom(RoomName(++room % kRooms));
+    large.session.hand().Wait(1.05);
+  }
+}
+BENCHMARK(ChangeRoom)->Unit(benchmark::kMillisecond);
+
+void WorkshopMinute(benchmark::State& state) {
+  tools::Session session(tools::AssetFolder());
+  session.StartChapter("workshop");
+  for (auto _ : state) session.hand().Wait(60);
+}
+BENCHMARK(WorkshopMinute)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace game
