@@ -23,6 +23,8 @@ Engine::Engine(Options given)
   is_loading_ = messages.Subscribe(
       "Request_Level_IsLoading", [this](Value& record) { record["loading"] = loading_ ? 1 : 0; },
       Lifetime::kRun);
+  loaded_ = messages.Subscribe(
+      "Command_Level_Loaded", [this](Value&) { loading_screen = false; }, Lifetime::kRun);
   for (const char* channel : {"sfx", "env", "soundtrack", "voice"}) {
     audio.SetVolume(channel, settings.Number(std::string("volume_") + channel, 1));
   }
@@ -73,14 +75,14 @@ void Engine::Tell(std::string_view message, Value record) {
 void Engine::PauseLevel(bool paused) {
   level_paused_ = paused;
   scene.level().active = !paused;
-  messages.Send("Command_Level_Pause", {{"pause", paused ? 1 : 0}});
+  Tell("Command_Level_Pause", {{"pause", paused ? 1 : 0}});
 }
 
 void Engine::ReportScreen(std::optional<bool> full, std::optional<bool> wide) {
   Value record = Value::object();
   if (full) record["togglefullscreen"] = *full;
   if (wide) record["togglewidescreen"] = *wide;
-  messages.Send("Event_Screen_Mode", record);
+  Tell("Event_Screen_Mode", record);
 }
 
 bool Engine::SetFullScreen(bool on) {
@@ -95,7 +97,7 @@ bool Engine::SetWideScreen(bool on) {
   if (done) {
     machine.wide_screen = on;
     scene.SetWidth(on ? 1366 : 1024);
-    messages.Send("Command_Interface_UpdateTextures");
+    Tell("Command_Interface_UpdateTextures");
   }
   ReportScreen(std::nullopt, done);
   return done;

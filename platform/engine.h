@@ -91,6 +91,9 @@ class Engine {
   int cursor_number() const { return cursor_; }
   Cursor cursor() const;  // a number never loaded shows the arrow
 
+  /// Sends a message for the host: a fault in a receiver is reported, and play goes on.
+  void Tell(std::string_view message, Value record = Value::object());
+
   /// A developer key goes to the game in developer builds only, and not while a text is edited.
   void Key(int code);
 
@@ -123,13 +126,12 @@ class Engine {
 
  private:
   void Reload(const std::optional<StartRequest>& request);
-  void Tell(std::string_view message, Value record = Value::object());
   void ReportScreen(std::optional<bool> full, std::optional<bool> wide);
 
   Game game_;
   std::optional<StartRequest> reload_;
   bool loading_ = false, level_paused_ = false, quit_ = false, closed_ = false;
-  Subscription is_loading_;
+  Subscription is_loading_, loaded_;
   std::vector<Cursor> cursors_;
   int cursor_ = 1;
 };

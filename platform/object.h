@@ -119,7 +119,8 @@ struct Handlers {
 enum class VideoState : uint8_t { kStopped, kPlaying, kPaused, kEnded };
 
 /// A scene object. A missing object is the scene's null object: everything can be asked of it and
-/// nothing happens, since a replay of saved progress touches things that are gone.
+/// nothing happens, since a replay of saved progress touches things that are gone. A reference to a
+/// deleted one holds until the next update, so what is called later asks the scene by name again.
 class Object : public Properties, public Handlers {
  public:
   Object(Scene& scene, std::string name, Kind kind);

@@ -12,10 +12,10 @@ class Random {
  public:
   void Seed(uint64_t seed) { engine_.seed(seed); }
 
-  double Unit() { return static_cast<double>(engine_() >> 11) * 0x1.0p-53; }  // 0 <= x < 1
-  int Whole(int first, int last) {                                            // both ends included
-    return first + static_cast<int>(Unit() * (last - first + 1));
-  }
+  /// 0 <= x < 1.
+  double Unit() { return static_cast<double>(engine_() >> 11) * 0x1.0p-53; }
+  /// Both ends included.
+  int Whole(int first, int last) { return first + static_cast<int>(Unit() * (last - first + 1)); }
   template <typename T>
   void Shuffle(std::vector<T>& list) {
     for (size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[Whole(0, int(i) - 1)]);

@@ -126,6 +126,9 @@ TEST_F(EngineTest, WhatTheHostReports) {
   EXPECT_FALSE(engine.SetFullScreen(true));
   EXPECT_EQ(last, Value({{"togglefullscreen", false}}));
   EXPECT_FALSE(engine.machine.full_screen);
+  engine.loading_screen = true;
+  engine.messages.Send("Command_Level_Loaded");
+  EXPECT_FALSE(engine.loading_screen);
 }
 
 TEST_F(EngineTest, ClosingSavesOnceWhateverFails) {
