@@ -18,7 +18,7 @@ Engine::Engine(Options given)
                                                         : "en";
   scene.measure_text = [this](const Object& text) { return typesetter.LayoutOf(text).size; };
   timeline.on_fault = [this](const std::string& what) {
-    messages.Send("Event_Logic_Error", {{"text", what}});
+    messages.Send("Event_Logic_Error", {{"error", {{"text", what}}}});
   };
   is_loading_ = messages.Subscribe(
       "Request_Level_IsLoading", [this](Value& record) { record["loading"] = loading_ ? 1 : 0; },

@@ -276,7 +276,7 @@ TEST_F(TimelineTest, StoppedEmittersLetTheirParticlesLive) {
 
 TEST_F(TimelineTest, AFaultInACallbackStopsNothingElse) {
   const auto heard = engine.messages.Subscribe("Event_Logic_Error", [&](Value& record) {
-    Note(record["text"].get<std::string>());
+    Note(record["error"]["text"].get<std::string>());
     throw std::runtime_error("while logging");
   });
   timeline.Soon([] { throw std::runtime_error("broken"); });
