@@ -16,7 +16,7 @@ class Log;
 
 struct Picture {
   Size size;
-  std::string colour;  // "#rrggbb" of the stand-in; empty: chosen from the name
+  std::string colour;  // "#rrggbb": where there is no file, a plain plate of it
 };
 
 struct TagPlace {
@@ -79,7 +79,7 @@ class Assets {
   ///     </video>
   ///     <folder name="audio"><sound name="aud_yard_gate" seconds="1.2"/></folder>
   ///     <particles name="fx_dust" rate="8" life="3" colour="#ffd27a" shape="dust"/>
-  ///     <picture name="not_drawn_yet" size="80 60" colour="#a8324a"/>
+  ///     <picture name="plain_black" size="64 64" colour="#000000"/>
   ///   </assets>
   ///
   /// A function without pictures shows those named ANIMATION_FUNCTION_1, _2, and so on. A video
