@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "game/levels/common/story.h"
 #include "platform/scene_file.h"
 #include "tools/folders.h"
 #include "tools/script.h"
@@ -34,6 +35,7 @@ class Checker {
       if (!other.starts_with(folder) || !loaded_.insert(other).second) continue;
       session.game().LoadModule(other);
     }
+    for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
     session.hand().Wait(3);
     Collect(session);
   }

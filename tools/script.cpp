@@ -1,7 +1,5 @@
 #include "tools/script.h"
 
-#include <stdlib.h>
-
 #include <algorithm>
 #include <array>
 #include <charconv>
@@ -34,12 +32,6 @@ struct Fault : std::runtime_error {
       : runtime_error("expected " + expected + ", was " + was) {}
 };
 
-std::filesystem::path NewFolder() {
-  std::string pattern = (std::filesystem::temp_directory_path() / "hidden-hall-XXXXXX").string();
-  if (!mkdtemp(pattern.data())) throw std::runtime_error("no folder for saves: " + pattern);
-  return pattern;
-}
-
 /// What the player sees of each object and can do with it, by name.
 using Look = std::map<std::string, std::string>;
 
@@ -47,12 +39,15 @@ void Describe(const Object& place, Look& look) {
   for (const Object* object : place.Children()) {
     const std::string& name = object->name();
     std::string& line = look[name];
-    line = object->visible ? "visible" : "hidden";
-    if (object->input) line += ", input";
-    line += ", alpha " + engine::ToText(std::round(object->alp * 100) / 100);
-    if (!object->animfunc.empty()) line += ", " + object->animfunc;
-    if (!object->playing()) line += ", frame " + engine::ToText(object->ShownFrame());
-    Describe(*object, look);
+    line = object->input ? "input" : "no input";
+    if (object->visible) {
+      line += ", alpha " + engine::ToText(std::round(object->alp * 100) / 100);
+      if (!object->animfunc.empty()) line += ", " + object->animfunc;
+      if (!object->playing()) line += ", frame " + engine::ToText(object->ShownFrame());
+      Describe(*object, look);
+    } else {
+      line += ", hidden";
+    }
     // "gzz_yard_shed" leads to "zz_shed".
     if (name.starts_with("gzz_")) {
       Describe(object->scene()["zz" + name.substr(name.rfind('_'))], look);
@@ -71,14 +66,7 @@ Look LookAround(const game::Game& game) {
 
 // --- the machine
 
-Session::Session(std::filesystem::path assets) : assets_(std::move(assets)), folder_(NewFolder()) {}
-
-Session::~Session() {
-  run_.reset();
-  engine_.reset();
-  std::error_code ignored;
-  std::filesystem::remove_all(folder_, ignored);
-}
+Session::Session(std::filesystem::path assets) : assets_(std::move(assets)) {}
 
 engine::Engine& Session::engine() const {
   if (!engine_) throw std::runtime_error("nothing runs: start a chapter first");
@@ -98,7 +86,7 @@ game::Game& Session::game() const {
 void Session::Boot() {
   recent_.clear();
   engine_ = std::make_unique<engine::Engine>(
-      engine::Options{.assets = assets_, .saves = folder_, .developer = true});
+      engine::Options{.assets = assets_, .saves = saves_.path(), .developer = true});
   engine_->log.sink = [this](const std::string& line) {
     recent_.emplace_back(engine_->timeline.now(), line);
     if (recent_.size() > 12) recent_.pop_front();
@@ -110,7 +98,7 @@ void Session::Boot() {
 void Session::NewPlayer(const std::string& name, int game_mode) {
   run_.reset();
   engine_.reset();
-  std::filesystem::remove_all(folder_);
+  std::filesystem::remove_all(saves_.path());
   Boot();
   game::Launch(*run_);
   engine_->profiles.Add(name);
@@ -141,7 +129,8 @@ std::vector<std::string> Session::ReplayDifferences() {
   hand().Wait(kSettled);
   game().profiles->Save();
   Session fresh(assets_);
-  std::filesystem::copy(folder_, fresh.folder_, std::filesystem::copy_options::recursive);
+  std::filesystem::copy(saves_.path(), fresh.saves_.path(),
+                        std::filesystem::copy_options::recursive);
   fresh.chapter_ = chapter_;
   fresh.StartAgain(false);
   fresh.hand().Wait(kSettled);
@@ -286,7 +275,9 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
       {"drop",
        [this] {
          const std::string item = Name();
+         game().iface->InventoryOpen();
          game().iface->InventoryShowObject(item);
+         session_.hand().Wait(0.4);  // until the bar and its slots stand still
          session_.hand().Drag(session_.hand().PointOn(item),
                               engine().scene[Name()].ScenePosition());
        }},

@@ -13,6 +13,7 @@
 //   do STATEMENT                    calls an operation
 //   reload                          closed the normal way, started again, the chapter continued
 //   kill                            ended without closing, started again, the chapter continued
+//   replay                          saves, and fails unless a fresh load shows the same room
 //   picture FILE.png                what a player would see now
 //   show VALUE                      prints it
 //   expect VALUE = LITERAL          also != < <= > >= and ~ (contains); alone: is it true?
@@ -30,9 +31,11 @@
 #include <optional>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "game/shared/game.h"
 #include "platform/host/headless.h"
+#include "tests/unit/temp_folder.h"
 
 namespace tools {
 
@@ -40,11 +43,14 @@ namespace tools {
 class Session {
  public:
   explicit Session(std::filesystem::path assets);
-  ~Session();
 
   void NewPlayer(const std::string& name, int game_mode);  // on a fresh save folder
   void StartChapter(const std::string& chapter, const std::optional<std::string>& parameter = {});
   void StartAgain(bool closed);  // the program ends, closed or not, and continues the chapter
+
+  /// Saves and loads that on another machine; then gives what the room, its zones and the inventory
+  /// show differently there. Five seconds pass, so that what moves has arrived.
+  std::vector<std::string> ReplayDifferences();
 
   engine::Headless& hand();  // clicks, drags and lets time pass
 
@@ -57,12 +63,13 @@ class Session {
  private:
   void Boot();
 
-  const std::filesystem::path assets_, folder_;
+  const std::filesystem::path assets_;
+  const TempFolder saves_;
+  std::deque<std::pair<double, std::string>> recent_;  // what the engine logged, and when
   std::unique_ptr<engine::Engine> engine_;
   std::optional<engine::Headless> hand_;
   std::unique_ptr<game::Run> run_;
   std::string chapter_;
-  std::deque<std::pair<double, std::string>> recent_;
 };
 
 /// Plays one file. False at the first fault, which is written out as "FILE:LINE: expected ...,
