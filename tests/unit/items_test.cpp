@@ -76,6 +76,7 @@ TEST_F(ItemsTest, AUseRunsItsActionAndTheItemLeavesWithTheLastOne) {
 
 TEST_F(ItemsTest, AWrongDropIsAnsweredNeverTwiceAlike) {
   Click("spr_quay_knife");
+  game().iface->InventoryItemAdd("inv_rope");
   Drop("inv_rope", "gfx_quay_knife_sail_zone");
   EXPECT_EQ(Refused(), 1);
 
@@ -88,7 +89,7 @@ TEST_F(ItemsTest, AWrongDropIsAnsweredNeverTwiceAlike) {
   Pass(0.2);
   std::string last;
   for (int i = 0; i < 20; ++i) {
-    Drop("inv_knife", "gfx_crate_knife_crate_zone");
+    game().items->UseItem("inv_knife");  // the zone is still on its way in
     const std::string& said = engine->log.lines().back();
     EXPECT_NE(said, last);
     last = said;
@@ -100,6 +101,7 @@ TEST_F(ItemsTest, AWrongDropIsAnsweredNeverTwiceAlike) {
 TEST_F(ItemsTest, TheChapterAnswersOtherDrops) {
   int heard = 0;
   game().items->use_add["inv_rope"] = {{.target = "spr_quay_knife", .callback = [&] { ++heard; }}};
+  game().iface->InventoryItemAdd("inv_rope");
   Drop("inv_rope", "spr_quay_knife");
   Drop("inv_rope", "gzz_quay_net");
   EXPECT_EQ(heard, 1);
@@ -142,6 +144,27 @@ TEST_F(ItemsTest, GatesLeadToWhatTheirNamesSay) {
   EXPECT_EQ(Places::GateName("rm_tower", "rm_mysteryroom"), "grm_tower_mysteryroom");
   EXPECT_EQ(game().places->ZoneGate("zz_crate"), "gzz_quay_crate");
   EXPECT_EQ(game().places->GetOwnerPlace("spr_crate_lid"), "zz_crate");
+}
+
+TEST_F(ItemsTest, RowsAreCheckedAgainstTheDataAndTheOrderOfTheStory) {
+  class Wrong : public StoryPlace {
+   public:
+    using StoryPlace::StoryPlace;
+    void Init() override {
+      Here().Add(game::Click{.event = "get_rope",
+                             .place = "spr_quay_knife",
+                             .action = {Play("anm_quay_gull", "fly"), Hear("aud_gull")},
+                             .logic = {Enable("gfx_quay_knife_sail_zone")}});
+    }
+  };
+  EXPECT_EQ(game().story->Check(), List{"use_knife_crate: there is no text bbt_need_crate"});
+  Wrong wrong(game(), "rm_wrong");
+  wrong.Init();
+  EXPECT_EQ(
+      game().story->Check(),
+      (List{"get_rope: there is no object anm_quay_gull", "get_rope: there is no sound aud_gull",
+            "use_knife_crate: there is no text bbt_need_crate",
+            "use_knife_sail: gfx_quay_knife_sail_zone is only there later in the story"}));
 }
 
 TEST_F(ItemsTest, ObjectsKeepTheirPlaceUnderAnotherParent) {

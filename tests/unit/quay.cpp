@@ -79,6 +79,7 @@ class Harbour : public ChapterModule {
                      .room_names = {"rm_quay"},
                      .progress_names = {"get_knife", "use_knife_sail", "use_knife_crate",
                                         "get_rope", "use_knife_net"}};
+    game_.iface->WidgetAdd("int_inventory", 9);
     game_.chapters->LevelLoad("rm_quay", parameter);
   }
 };
@@ -102,6 +103,7 @@ void QuayTest::Begin() {
   run.reset();
   engine =
       std::make_unique<engine::Engine>(engine::Options{.assets = "game", .saves = folder.path()});
+  hand.emplace(*engine);
   run = std::make_unique<game::Run>(*engine);
   Launch(*run);
   if (engine->profiles.Add("Ada")) game().profiles->ProfileSet("Ada", true);
@@ -109,24 +111,15 @@ void QuayTest::Begin() {
   Pass(5);  // gates fade in
 }
 
-void QuayTest::Pass(double seconds) {
-  for (long steps = std::lround(seconds * 20); steps > 0; --steps) engine->Update(0.05);
-}
-
 void QuayTest::Click(const std::string& name) {
-  const Point at = object(name).ScenePosition();
-  engine->input.Press(at);
-  engine->input.Release(at);
+  hand->Click(hand->PointOn(name));
+  Pass(0.6);  // until what was taken has flown in
 }
 
 void QuayTest::Drop(const std::string& item, const std::string& target) {
-  Object& dragged = object(item);
-  const Point at = object(target).ScenePosition();
-  dragged.pos_x = at.x;
-  dragged.pos_y = at.y;
-  dragged.AttachTo(engine->scene.drag_layer());
-  dragged.on_drop({&dragged, at});
-  dragged.Detach();
+  game().iface->InventoryOpen();
+  Pass(0.5);
+  hand->Drag(hand->PointOn(item), object(target).ScenePosition());
 }
 
 void QuayTest::Open(const std::string& zone) {

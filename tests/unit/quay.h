@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "game/levels/common/story.h"
 #include "game/shared/chapters.h"
+#include "platform/host/headless.h"
 #include "tests/unit/temp_folder.h"
 
 namespace game {
@@ -23,9 +25,9 @@ class QuayTest : public testing::Test {
   /// Starts the program and the chapter; closes what ran before in the normal way.
   void Begin();
 
-  void Pass(double seconds);
+  void Pass(double seconds) { hand->Wait(seconds); }
   void Click(const std::string& object);
-  /// Lets go of the item over the object.
+  /// Drags the item out of the inventory and lets go of it over the object.
   void Drop(const std::string& item, const std::string& object);
   void Open(const std::string& zone);
 
@@ -39,6 +41,7 @@ class QuayTest : public testing::Test {
 
   TempFolder folder;
   std::unique_ptr<engine::Engine> engine;
+  std::optional<engine::Headless> hand;
   std::unique_ptr<game::Run> run;
 };
 

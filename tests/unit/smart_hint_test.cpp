@@ -110,7 +110,7 @@ class HintButtonTest : public QuayTest {
 };
 
 TEST_F(HintButtonTest, PointsAtTheNextThingToClickOrDrag) {
-  game().iface->WidgetAdd("int_frame_subroom", 500);
+  game().iface->WidgetAdd("int_frame_subroom", 8);
   EXPECT_EQ(Hint(), List{"spr_quay_knife"});
   Click("spr_quay_knife");
   EXPECT_EQ(Hint(), (List{"gfx_quay_knife_sail_zone", "inv_knife"}));

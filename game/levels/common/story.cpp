@@ -1,6 +1,7 @@
 #include "game/levels/common/story.h"
 
 #include <algorithm>
+#include <map>
 #include <memory>
 
 #include "game/levels/common/anim.h"
@@ -35,6 +36,11 @@ void Change(Game& game, const Effects& effects) {
     if (effect.objects.empty()) effect.apply(game, game.scene[""]);
     for (const std::string& name : effect.objects) effect.apply(game, game.scene[name]);
   }
+}
+
+/// A click zone goes when it has done its work; a prop stays.
+Effect Finished(const std::string& place) {
+  return place.starts_with("gfx_") ? Remove(place) : Input(place, false);
 }
 
 }  // namespace
@@ -167,15 +173,17 @@ Act Until(std::function<void(Callback)> step) {
 }
 
 Act Together(Action acts) {
-  return {.run = [acts = std::move(acts)](Game& game, const Callback& done) {
-    if (acts.empty()) return done();
-    auto left = std::make_shared<size_t>(acts.size());
-    for (const Act& act : acts) {
-      act.run(game, [left, done] {
-        if (--*left == 0) done();
-      });
-    }
-  }};
+  return {.run =
+              [acts](Game& game, const Callback& done) {
+                if (acts.empty()) return done();
+                auto left = std::make_shared<size_t>(acts.size());
+                for (const Act& act : acts) {
+                  act.run(game, [left, done] {
+                    if (--*left == 0) done();
+                  });
+                }
+              },
+          .parts = acts};
 }
 
 Act CloseZone() {
@@ -299,7 +307,7 @@ void Spot::Add(Take row) {
   phases.beg.insert(phases.beg.end(), row.beg.begin(), row.beg.end());
   Mention(row.event, phases, {});
   game_.story->Need(row.event, row.object);
-  game_.story->Need(row.event, row.item);
+  game_.story->Give(row.event, row.item);
 
   owner_.DefineAction(row.event,
                       [this_game = &game_, event = row.event, zone = zz_.starts_with("zz_"),
@@ -332,7 +340,7 @@ void Spot::Add(Use row) {
   record.customhint = row.customhint;
   game_.hints->Set(row.event, std::move(record));
 
-  Phases phases{.beg = {Remove(row.place)}, .end = row.end, .logic = row.logic};
+  Phases phases{.beg = {Finished(row.place)}, .end = row.end, .logic = row.logic};
   phases.inv = {Apply([this_game = &game_, item = row.item, name] {
     this_game->items->ProcessMultiUseAll(item, name);
   })};
@@ -376,7 +384,7 @@ void Spot::Add(Click row) {
   record.customhint = row.customhint;
   game_.hints->Set(row.event, std::move(record));
 
-  Phases phases{.beg = {Remove(row.place)}, .end = row.end, .logic = row.logic};
+  Phases phases{.beg = {Finished(row.place)}, .end = row.end, .logic = row.logic};
   phases.beg.insert(phases.beg.end(), row.beg.begin(), row.beg.end());
   Mention(row.event, phases, row.action);
   game_.story->Need(row.event, row.place);
@@ -450,10 +458,16 @@ void Story::Note(const std::string& event, const Act& act) {
         {.event = event, .object = act.object, .function = act.function, .must_exist = true});
   }
   if (!act.sound.empty()) mentions_.push_back({.event = event, .sound = act.sound});
+  if (!act.text.empty()) Text(event, act.text);
+  for (const Act& part : act.parts) Note(event, part);
 }
 
 void Story::Need(const std::string& event, const std::string& object) {
   mentions_.push_back({.event = event, .object = object, .must_exist = true});
+}
+
+void Story::Give(const std::string& event, const std::string& item) {
+  mentions_.push_back({.event = event, .object = item, .must_exist = true, .given = true});
 }
 
 void Story::Text(const std::string& event, const std::string& key) {
@@ -472,30 +486,63 @@ void Story::SetStage() {
 
 std::vector<std::string> Story::Check() const {
   std::vector<std::string> faults;
-  const engine::Assets& assets = game_.engine.assets;
-  for (const Mention& m : mentions_) {
-    const auto fault = [&](const std::string& what) { faults.push_back(m.event + ": " + what); };
-    const Object& object = game_.scene[m.object];
-    if (m.must_exist && !object.exists()) {
-      fault("there is no object " + m.object);
-    } else if (!m.function.empty()) {
-      const engine::Animation* animation = assets.FindAnimation(object.res);
-      if (!animation || !animation->functions.contains(m.function))
-        fault(m.object + " has no function \"" + m.function + "\"");
-    }
-    if (!m.sound.empty() && !assets.FindSound(std::string(Sounds::kPath) + m.sound))
-      fault("there is no sound " + m.sound);
-    if (!m.text.empty() && !game_.engine.strings.Has(m.text)) fault("there is no text " + m.text);
-    const auto& names = game_.chapter.progress_names;
-    for (const std::string& event : {m.event, m.other_event}) {
-      if (!event.empty() && std::find(names.begin(), names.end(), event) == names.end()) {
-        fault("the chapter's progress list has no " + event);
-      }
-    }
-  }
+  for (const Mention& mention : mentions_) CheckNames(mention, faults);
+  CheckOrder(faults);
   std::sort(faults.begin(), faults.end());
   faults.erase(std::unique(faults.begin(), faults.end()), faults.end());
   return faults;
+}
+
+void Story::CheckNames(const Mention& m, std::vector<std::string>& faults) const {
+  const auto fault = [&](const std::string& what) { faults.push_back(m.event + ": " + what); };
+  const engine::Assets& assets = game_.engine.assets;
+  const Object& object = game_.scene[m.object];
+  if (m.must_exist && !object.exists()) {
+    fault("there is no object " + m.object);
+  } else if (!m.function.empty()) {
+    const engine::Animation* animation = assets.FindAnimation(object.res);
+    if (!animation || !animation->functions.contains(m.function)) {
+      fault(m.object + " has no function \"" + m.function + "\"");
+    }
+  }
+  if (!m.sound.empty() && !assets.FindSound(std::string(Sounds::kPath) + m.sound)) {
+    fault("there is no sound " + m.sound);
+  }
+  if (!m.text.empty() && !game_.engine.strings.Has(m.text)) fault("there is no text " + m.text);
+  const auto& names = game_.chapter.progress_names;
+  for (const std::string& event : {m.event, m.other_event}) {
+    if (!event.empty() && std::find(names.begin(), names.end(), event) == names.end()) {
+      fault("the chapter's progress list has no " + event);
+    }
+  }
+}
+
+/// Nobody can click or use what only a later event brings out.
+void Story::CheckOrder(std::vector<std::string>& faults) const {
+  std::map<std::string, size_t> position;
+  for (const std::string& event : game_.chapter.progress_names) {
+    position.emplace(event, position.size());
+  }
+  std::map<std::string, size_t> since;  // object or item -> the first event that brings it out
+  for (const Mention& m : mentions_) {
+    if (!m.given && m.start == Effect::Start::kAsIs) continue;
+    size_t& first = since.try_emplace(m.object, position[m.event]).first->second;
+    first = std::min(first, position[m.event]);
+  }
+  for (const std::string& event : game_.hints->All()) {
+    const HintRecord& hint = *game_.hints->Find(event);
+    for (const std::string& needed : {hint.get_obj, hint.inv_obj, hint.use_place}) {
+      const auto found = since.find(needed);
+      if (found != since.end() && found->second > position[event]) {
+        faults.push_back(event + ": " + needed + " is only there later in the story");
+      }
+    }
+    engine::Rect area;
+    const Object& place = game_.scene[hint.use_place];
+    if (place.exists() && !place.HitArea(area)) {
+      faults.push_back(event + ": " + hint.use_place + " can't be hit");
+    }
+  }
 }
 
 }  // namespace game

@@ -94,7 +94,8 @@ Effect Apply(std::function<void()> change);  // what no word says; must give the
 /// One step of an action. Steps follow each other; each says when it is over.
 struct Act {
   std::function<void(Game&, Callback done)> run;
-  std::string object, function, sound;  // what it needs
+  std::string object, function, sound, text;  // what it needs
+  std::vector<Act> parts;                     // what it consists of
 };
 using Action = std::vector<Act>;
 
@@ -134,7 +135,7 @@ struct Take {
 struct Use {
   std::string event;     // "use_rope" or "use_rope_WHERE"
   std::string item;      // "inv_rope"
-  std::string place;     // "gfx_PLACE_rope_zone" unless given
+  std::string place;     // "gfx_PLACE_rope_zone" unless given; a click zone goes, a prop stays
   Callback before = {};  // before anything else
   Action action = {};
   Effects inv = {}, beg = {}, end = {}, logic = {};
@@ -163,6 +164,8 @@ struct React {
   Callback then = {};
 };
 
+struct Talk;  // in scenes.h
+
 /// Where rows happen: the room itself, one of its zones, a minigame or a close-up.
 class Spot {
  public:
@@ -172,6 +175,7 @@ class Spot {
   void Add(Use row);
   void Add(Click row);
   void Add(React row);
+  void Add(Talk row);
 
   ZoneHooks& hooks();  // of a zone
   const std::string& name() const { return zz_.empty() ? room_ : zz_; }
@@ -214,21 +218,25 @@ class Story {
   void Note(const std::string& event, const Effect& effect);
   void Note(const std::string& event, const Act& act);
   void Need(const std::string& event, const std::string& object);
+  void Give(const std::string& event, const std::string& item);
   void Text(const std::string& event, const std::string& key);
 
   /// Puts everything that an event brings out later into its waiting state. Once, before the
   /// replay.
   void SetStage();
 
-  /// Each misspelt or missing name, one line each.
+  /// What is misspelt, missing or wanted before it is there, one line each.
   std::vector<std::string> Check() const;
 
  private:
   struct Mention {
     std::string event, object, function, sound, text, other_event;
     Effect::Start start = Effect::Start::kAsIs;
-    bool must_exist = false;
+    bool must_exist = false, given = false;
   };
+  void CheckNames(const Mention& mention, std::vector<std::string>& faults) const;
+  void CheckOrder(std::vector<std::string>& faults) const;
+
   Game& game_;
   std::vector<Mention> mentions_;
 };
