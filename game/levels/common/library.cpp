@@ -13,7 +13,7 @@ namespace {
 
 using Texts = std::vector<std::pair<std::string, std::optional<double>>>;
 
-const Texts kDialogButtons = [] {
+Texts DialogButtons() {
   Texts texts;
   for (const char* dialog : {"addprofile", "common", "profile", "gamemode", "options"}) {
     for (const char* side : {"left", "center", "right"}) {
@@ -24,7 +24,7 @@ const Texts kDialogButtons = [] {
     texts.push_back({std::string("txt_dialog_") + dialog + "_button_center", std::nullopt});
   }
   return texts;
-}();
+}
 
 // German and French words are longer.
 const std::pair<const char*, double> kLongTexts[] = {
@@ -51,7 +51,7 @@ void Library::Init() {
   chapters.SetCheaterKeyF(4, {"levelext", "opn_entrypointext", "rm_entrypointext"});
   chapters.SetCheaterKeyF(5, {"levelscr", "opn_secretroomscr", "rm_secretroomscr"});
 
-  SetButtonTextColor(kDialogButtons, {.size = 25, .outline = 1});
+  SetButtonTextColor(DialogButtons(), {.size = 25, .outline = 1});
   const std::string language = game_.port->ios_lang();
   if (language != "de" && language != "fr") return;
   for (const auto& [text, size] : kLongTexts) game_.scene[text].fontsize = size;

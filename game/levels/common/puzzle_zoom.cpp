@@ -103,6 +103,7 @@ void PuzzleZoom::SetOpen(const std::string& event, bool open) {
 }
 
 void PuzzleZoom::Moved(const std::string& event, bool open) {
+  if (open && !IsOpen(event)) return;  // the zone has closed meanwhile
   const PuzzleOptions* puzzle = Find(event);
   const Callback hook = open ? puzzle->open : puzzle->close;
   if (hook) game_.engine.timeline.Guard(hook);  // guarded, since the input returns after it
