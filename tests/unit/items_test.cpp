@@ -129,6 +129,29 @@ TEST_F(ItemsTest, AZoneClosesWhenNothingIsLeftInIt) {
   EXPECT_EQ(engine->log.Count("not zoomable progress get_knife"), 1);
 }
 
+TEST_F(ItemsTest, ACloseUpIsAPlaceOfItsOwn) {
+  Click("spr_quay_bag");
+  game().iface->InventoryItemAdd("inv_rope");
+  game().iface->InventoryOpen();
+  Pass(0.5);
+  Click("inv_bag");
+  EXPECT_EQ(game().places->GetCurrentPlace(), "inv_complex_bag");
+  Drop("inv_rope", "gfx_bag_rope_bag_zone");
+  EXPECT_FALSE(Held("inv_rope"));
+  Pass(0.3);
+  EXPECT_TRUE(Done("use_rope_bag"));
+
+  // With the last thing out of it, the bag goes.
+  Click("spr_bag_coin");
+  EXPECT_TRUE(Held("inv_coin"));
+  EXPECT_FALSE(Held("inv_bag"));
+  Pass(1);
+  EXPECT_EQ(game().places->GetCurrentPlace(), "rm_quay");
+  const List before = Look();
+  Begin();
+  EXPECT_EQ(Look(), before);
+}
+
 TEST_F(ItemsTest, GatesLeadToWhatTheirNamesSay) {
   Click("gzz_quay_crate");
   Pass(0.6);

@@ -96,6 +96,8 @@ TEST_F(SmartHintTest, KnowsWhichPlaceLeadsWhere) {
 
 class HintButtonTest : public QuayTest {
  protected:
+  HintButtonTest() { game().flags->SetEventDone("get_bag"); }
+
   /// The objects that sparkle after a click on the charged button.
   List Hint() {
     game().sparkle->DeleteHintFx();
@@ -126,6 +128,17 @@ TEST_F(HintButtonTest, PointsAtTheNextThingToClickOrDrag) {
   // What is near but elsewhere is reached through the way out.
   Click("spr_crate_rope");
   EXPECT_EQ(Hint(), List{game().zones->GetSubRoomExitButton()});
+}
+
+TEST_F(HintButtonTest, PointsIntoCloseUpsThroughTheirItems) {
+  for (const std::string& event : game().chapter.progress_names) {
+    if (event != "use_rope_bag" && event != "get_coin") game().flags->SetEventDone(event);
+  }
+  game().iface->InventoryItemAdd("inv_bag");
+  game().iface->InventoryItemAdd("inv_rope");
+  EXPECT_EQ(Hint(), List{"inv_bag"});
+  game().places->ShowComplexItem("bag");
+  EXPECT_EQ(Hint(), (List{"gfx_bag_rope_bag_zone", "inv_rope"}));
 }
 
 TEST_F(HintButtonTest, OnlyTheActionItselfCostsTheCharge) {
