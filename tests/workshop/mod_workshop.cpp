@@ -27,9 +27,7 @@ Workshop::Workshop(game::Game& game) : ChapterModule(game, "workshop") {
 }
 
 void Workshop::Start(const std::optional<std::string>& parameter) {
-  Object& hub = game_.scene.interface_hub();
-  game_.scene["spr_workshop_tray"].AttachTo(hub);
-  game_.scene["grp_workshop_words"].AttachTo(hub);
+  game_.scene["grp_workshop_words"].AttachTo(game_.scene.interface_hub());
   Next();
 
   game_.chapter = {.name = "workshop",
@@ -78,18 +76,6 @@ void Workshop::Next() {
   }
 }
 
-void Workshop::ShowItems() {
-  Object& tray = game_.scene["grp_workshop_items"];
-  for (Object* item : tray.Children()) item->Detach();
-  double x = -112;
-  for (const std::string& name : game_.iface->InventoryItems()) {
-    Object& item = game_.scene[name];
-    item.pos_x = std::exchange(x, x + 112);
-    item.pos_y = 0;
-    item.AttachTo(tray);
-  }
-}
-
 void Workshop::Drop(const std::string& item) {
   for (const Use& use : kUses) {
     if (use.item == item && game_.navigation->ApplyObj(item, use.target, true)) {
@@ -101,8 +87,9 @@ void Workshop::Drop(const std::string& item) {
 // --- places
 
 void Place::PreOpen() {
-  Object& tray = scene["spr_workshop_tray"];
-  tray.visible = tray.active = module_name().starts_with("rm_");
+  const bool room = module_name().starts_with("rm_");
+  game_.iface->InventorySetInput(room);
+  game_.iface->InventorySetVisible(room, true);
 }
 
 void Place::After(const std::string& event, Callback change) {
@@ -122,13 +109,9 @@ bool Place::Done(const std::string& event) const { return game_.flags->Done(even
 
 void Place::Give(const std::string& item, const std::string& from) {
   game_.iface->InventoryItemAdd(item, from);
-  dynamic_cast<Workshop&>(*game_.engine.modules.Find("workshop")).ShowItems();
 }
 
-void Place::TakeAway(const std::string& item) {
-  game_.iface->InventoryItemRemove(item);
-  dynamic_cast<Workshop&>(*game_.engine.modules.Find("workshop")).ShowItems();
-}
+void Place::TakeAway(const std::string& item) { game_.iface->InventoryItemRemove(item); }
 
 void Place::Say(std::deque<std::string> texts, Callback end) {
   dynamic_cast<Workshop&>(*game_.engine.modules.Find("workshop"))

@@ -23,8 +23,6 @@ class Workshop : public game::ChapterModule {
 
   /// Words at the foot of the screen. Each click leads to the next, the last one to the end.
   void Say(std::deque<std::string> texts, Callback end = {});
-  /// Lays what the player holds into the tray.
-  void ShowItems();
 
  private:
   void React(Object& object);

@@ -1,23 +1,16 @@
 #include "game/shared/interface/iface.h"
 
-#include <algorithm>
-
 #include "game/levels/common/hint_button.h"
 #include "game/levels/common/plus_markers.h"
 #include "game/shared/interface/click_button.h"
+#include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/frame_subroom.h"
 #include "game/shared/interface/input_blocker.h"
+#include "game/shared/interface/inventory.h"
 #include "game/shared/interface/recharge_button.h"
 #include "game/shared/save.h"
 
 namespace game {
-
-// What has no widget yet. The story can rely on the items held; texts go to the log.
-struct Iface::Widgets {
-  std::vector<std::string> items;
-  std::string picked;  // the scene object of the last item
-  bool autohide = false;
-};
 
 namespace {
 
@@ -27,22 +20,20 @@ void Show(Game& game, const char* widget, const std::string& text_key) {
 
 }  // namespace
 
-Iface::Iface(Game& game) : game_(game), widgets_(std::make_unique<Widgets>()) {
+Iface::Iface(Game& game) : game_(game) {
   inventory_item_add = [this](const std::string& item, const std::string& from, Callback end) {
-    if (!from.empty() && from == widgets_->picked) {
-      game_.LogTrace({"WARNING: " + from + " was picked up already"});
+    const bool lies_there =
+        game_.scene.Exists(from) && !(inventory && inventory->IsFlying(from));
+    if (!from.empty() && from == picked_ && !lies_there) {
+      game_.LogTrace({"Error! Кто то дважды подобрал объект ", from});
       return;
     }
-    widgets_->picked = from;
-    game_.scene[from].Delete();
-    if (!InventoryHas(item)) widgets_->items.push_back(item);
-    game_.scene[item].candrag = true;
+    picked_ = from;
+    if (!inventory) return;
+    inventory->AddObject(item, from, std::move(end));
     game_.sparkle->DeleteHintFx();
-    if (end) game_.engine.timeline.Soon(std::move(end));
   };
 }
-
-Iface::~Iface() = default;
 
 // --- widgets
 
@@ -106,40 +97,53 @@ void Iface::InterfaceSetInput(bool on) {
 }
 
 void Iface::Destroy() {
+  InventoryAutoHideSave();
   for (Widget* widget : added_) widget->Destroy();
 }
 
 // --- inventory
 
-void Iface::InventoryItemRemove(const std::string& item) { std::erase(widgets_->items, item); }
-
-bool Iface::InventoryHas(const std::string& item) const {
-  const auto& items = widgets_->items;
-  return std::find(items.begin(), items.end(), item) != items.end();
+void Iface::InventoryItemRemove(const std::string& item) {
+  if (inventory) inventory->DeleteObject(item);
+}
+bool Iface::InventoryHas(const std::string& item) const { return inventory && inventory->Has(item); }
+std::vector<std::string> Iface::InventoryItems() const {
+  return inventory ? inventory->Items() : std::vector<std::string>();
+}
+void Iface::InventoryShowObject(const std::string& item) {
+  if (inventory) inventory->ShowObject(item);
+}
+void Iface::InventoryOpen() {
+  if (inventory) inventory->Open();
+}
+void Iface::InventoryClose() {
+  if (inventory) inventory->Hide(false);
 }
 
-std::vector<std::string> Iface::InventoryItems() const { return widgets_->items; }
-
-void Iface::InventoryShowObject(const std::string&) {}
-void Iface::InventoryOpen() {}
-void Iface::InventoryClose() {}
-
-void Iface::InventoryAutoHideSet(bool on, bool) {
-  widgets_->autohide = on;
+void Iface::InventoryAutoHideSet(bool on, bool force) {
+  if (inventory) inventory->SetAutohide(on, force);
   if (button_lock) button_lock->SetLock(on);
 }
-bool Iface::InventoryAutoHideGet() const { return widgets_->autohide; }
+bool Iface::InventoryAutoHideGet() const { return !inventory || inventory->GetAutohide(); }
 void Iface::InventoryAutoHideLoad() { InventoryAutoHideSet(game_.save.inventory_autohide, true); }
-void Iface::InventoryAutoHideSave() { game_.save.inventory_autohide = InventoryAutoHideGet(); }
+void Iface::InventoryAutoHideSave() {
+  if (inventory) game_.save.inventory_autohide = inventory->GetAutohide();
+}
 
 void Iface::InventorySetInput(bool on) { WidgetSetInput("int_inventory", on); }
 void Iface::InventorySetVisible(bool visible, bool fade) {
   WidgetSetVisible("int_inventory", visible, fade);
 }
 
-std::string Iface::GetCurrentComplexInv() const { return ""; }
-void Iface::ComplexInvShow(const std::string&) {}
-void Iface::ComplexInvHide() {}
+std::string Iface::GetCurrentComplexInv() const {
+  return complex_inv && complex_inv->IsOnScreen() ? complex_inv->GetCurrentName() : "";
+}
+void Iface::ComplexInvShow(const std::string& close_up) {
+  if (complex_inv) complex_inv->Show(close_up);
+}
+void Iface::ComplexInvHide() {
+  if (complex_inv) complex_inv->Hide();
+}
 
 // --- buttons
 

@@ -12,9 +12,11 @@
 namespace game {
 
 class ClickButton;
+class ComplexInv;
 class FrameSubroom;
 class InfoPlate;
 class InputBlocker;
+class Inventory;
 class LockButton;
 class RechargeButton;
 class Widget;
@@ -26,7 +28,6 @@ struct WidgetKeys {  // how a zone moves, for the frame that moves with it
 class Iface {
  public:
   explicit Iface(Game& game);
-  ~Iface();
 
   static constexpr const char* kTop = "int_top";  // a layer above every widget
 
@@ -49,6 +50,8 @@ class Iface {
   LockButton* button_lock = nullptr;
   FrameSubroom* frame_subroom = nullptr;
   InputBlocker* input_blocker = nullptr;
+  Inventory* inventory = nullptr;
+  ComplexInv* complex_inv = nullptr;
 
   // --- inventory. The add flies the item from the scene object and then runs the callback.
   std::function<void(const std::string& item, const std::string& from, Callback end)>
@@ -144,12 +147,11 @@ class Iface {
   void Destroy();
 
  private:
-  struct Widgets;
   void SetVisible(Object& root, bool visible, double fade_time);
 
   Game& game_;
   std::vector<Widget*> added_;
-  std::unique_ptr<Widgets> widgets_;
+  std::string picked_;  // the scene object of the last item
 };
 
 }  // namespace game

@@ -25,11 +25,9 @@ class Yard : public Place {
     AtOnce("get_scissors", [this] { Give("inv_scissors", "spr_yard_scissors"); });
     AtOnce("use_scissors_shed", [this] {
       TakeAway("inv_scissors");
-      Give("inv_box");
+      Give("inv_box", "spr_shed_box");
       scene["gfx_shed_scissors_zone"].Delete();
-      for (const char* cut : {"spr_shed_rope", "spr_shed_box"}) {
-        scene[cut].visible = scene[cut].input = false;
-      }
+      scene["spr_shed_rope"].visible = scene["spr_shed_rope"].input = false;
     });
     AtOnce("win_stones", [this] {
       if (!Done("win_stones")) return;
