@@ -50,6 +50,7 @@ class Tiny : public ChapterModule {
     game_.chapters->SetCheaterKeyF(2, {"tiny", "use_key", "rm_garden"});
     game_.chapters->SetCheaterKeyF(3, {"tiny", std::nullopt, std::nullopt});
     game_.iface->WidgetAdd("int_button_hint", 11);
+    game_.iface->WidgetAdd("int_inventory", 9);
     game_.chapters->LevelLoad("rm_cellar", parameter);
   }
 };

@@ -128,6 +128,7 @@ TEST_F(NavigationTest, ShortNamesReachTheRightModule) {
   EXPECT_EQ(Run("ld.Lock(true)"), true);
   EXPECT_EQ(Run("ld.Lock(true)"), false);
   EXPECT_TRUE(game.locks->locked());
+  game.iface->WidgetAdd("int_inventory", 9);
   EXPECT_EQ(Run("int.InventoryItemAdd('inv_rope'); int.InventoryItemAdd('inv_rope')"), Value());
   EXPECT_EQ(game.iface->InventoryItems(), List{"inv_rope"});
   EXPECT_EQ(Run("ld.GotoNowhere()"), "there is no operation \"ld.GotoNowhere\"");
@@ -142,6 +143,7 @@ TEST_F(NavigationTest, ShortNamesReachTheRightModule) {
 }
 
 TEST_F(NavigationTest, ItemIsPickedOnceAndTheStoryGoesOnAfterwards) {
+  game.iface->WidgetAdd("int_inventory", 9);
   Make("spr_yard_rope");
   const auto add = [this] {
     game.iface->InventoryItemAdd("inv_rope", "spr_yard_rope", [this] { Note("picked"); });
@@ -149,9 +151,16 @@ TEST_F(NavigationTest, ItemIsPickedOnceAndTheStoryGoesOnAfterwards) {
   add();
   add();
   EXPECT_EQ(Notes(), List{});
-  Pass(0.1);
-  EXPECT_EQ(Notes().size(), 1u);
+  Pass(0.6);
+  add();
+  EXPECT_EQ(Notes(), List{"0.5 picked"});
   EXPECT_FALSE(scene.Exists("spr_yard_rope"));
+  EXPECT_EQ(engine.log.Count("Error! Кто то дважды подобрал объект ; spr_yard_rope; "), 2);
+
+  Make("spr_yard_rope");  // another one lies there
+  add();
+  Pass(0.6);
+  EXPECT_EQ(Notes(), List{"0.5 picked"});
 }
 
 TEST_F(NavigationTest, ActionsOfAPlaceAreCalledByName) {
