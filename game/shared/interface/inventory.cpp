@@ -1,6 +1,7 @@
 #include "game/shared/interface/inventory.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/levels/common/places.h"
 #include "game/levels/common/sound.h"
@@ -28,7 +29,6 @@ Inventory::Inventory(Game& game) : SlotBar(game, "int_inventory") {
   };
   RegisterOperations(
       *this, {{"Show", &Inventory::Show},
-              {"Hide", &Inventory::Hide},
               {"InvSetDropable", [this](std::string item, bool dropable, std::optional<bool> once) {
                  InvSetDropable(item, dropable, once.value_or(false));
                }}});
@@ -86,7 +86,7 @@ void Inventory::Fly(const std::string& item, Object& from, Callback callback) {
   }
   flying_.insert(from.name());
   const engine::Size size = from.DrawnSize();
-  const double longest = std::max(size.w * from.scale_x, size.h * from.scale_y);
+  const double longest = std::max(std::abs(size.w * from.scale_x), std::abs(size.h * from.scale_y));
   game_.engine.transporter.Move(
       engine::Transporter::Trip::kSceneToInventory, fly, Inside(item),
       [this, item, from = from.name(), fly = fly.name(), callback = std::move(callback)] {

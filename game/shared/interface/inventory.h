@@ -35,8 +35,7 @@ class Inventory : public SlotBar {
   void TempLock(bool on);
   virtual void ForceShow() = 0;  // comes up at once; whether it counts as open stays as it was
 
-  /// Whether a drop of the item counts. `once`: only the next one doesn't. The test bot replaces
-  /// it.
+  /// Whether drops of the item count. `once`: only the next one doesn't. Replaced by the test bot.
   std::function<void(const std::string& item, bool dropable, bool once)> InvSetDropable;
 
   /// Flights with a callback that are under way; none for an item that never had one.

@@ -12,11 +12,6 @@ using engine::Handler;
 using engine::Pointer;
 using Trip = engine::Transporter::Trip;
 
-SlotBar::SlotBar(Game& game, const std::string& name) : Widget(game, name) {
-  RegisterOperations(*this,
-                     {{"ArrowClick", &SlotBar::ArrowClick}, {"ShowObject", &SlotBar::ShowObject}});
-}
-
 void SlotBar::Init(double depth) {
   Widget::Init(depth);
   visible_ = std::max(1, static_cast<int>(game_.engine.config.Number("inventory_size", 6)));
@@ -135,8 +130,8 @@ void SlotBar::ShowObject(const std::string& item) {
 
 void SlotBar::ArrowClick(const std::string& side) {
   const int left = left_ + (side == "left" ? -1 : 1);
-  if (moving_ || left < 0 || left + visible_ > std::max<int>(visible_, std::ssize(entries_)))
-    return;
+  const int last = std::max(static_cast<int>(entries_.size()) - visible_, 0);
+  if (moving_ || left < 0 || left > last) return;
   left_ = left;
   Layout();
 }

@@ -14,7 +14,7 @@ namespace game {
 
 class SlotBar : public Widget {
  public:
-  SlotBar(Game& game, const std::string& name);
+  using Widget::Widget;
   void Init(double depth) override;
 
   bool Has(std::string_view item) const { return Find(item) != nullptr; }
