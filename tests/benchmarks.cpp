@@ -210,7 +210,13 @@ BENCHMARK(ChangeRoom)->Unit(benchmark::kMillisecond);
 void WorkshopMinute(benchmark::State& state) {
   tools::Session session(tools::AssetFolder());
   session.StartChapter("workshop");
-  for (auto _ : state) session.hand().Wait(60);
+  session.hand().Wait(1);
+  for (auto _ : state) {
+    for (int second = 0; second < 60; ++second) {
+      session.engine().input.Move({second * 17.0, 400});
+      session.hand().Wait(1);
+    }
+  }
 }
 BENCHMARK(WorkshopMinute)->Unit(benchmark::kMillisecond);
 

@@ -1,7 +1,7 @@
 // The game in a window.
-#include <exception>
 #include <iostream>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -53,6 +53,7 @@ void Play(const Arguments& arguments) {
       run.game->profiles->ProfileSet("Player", true);
     }
     run.game->chapters->LevelSwitch(*arguments.chapter);
+    if (!engine.loading_screen) throw std::runtime_error("there is no such chapter");
   }
   window.Run();
 }
@@ -60,6 +61,10 @@ void Play(const Arguments& arguments) {
 }  // namespace
 
 int main(int count, char** words) {
+  if (count == 2 && words[1] == std::string_view("--help")) {
+    std::cout << kUsage;
+    return 0;
+  }
   auto arguments = Read(count, words);
   if (!arguments) {
     std::cerr << kUsage;
@@ -72,7 +77,7 @@ int main(int count, char** words) {
   try {
     Play(*arguments);
   } catch (const std::exception& fault) {
-    std::cerr << "The game can't go on: " << fault.what() << std::endl;
+    std::cerr << "The game can't run: " << fault.what() << std::endl;
     return 1;
   }
   return 0;
