@@ -1,7 +1,9 @@
 #include "game/shared/game.h"
 
 #include "game/levels/common/anim.h"
+#include "game/levels/common/dialogue.h"
 #include "game/levels/common/finds.h"
+#include "game/levels/common/flashback.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hint_button.h"
 #include "game/levels/common/hints.h"
@@ -19,7 +21,9 @@
 #include "game/levels/common/puzzle_zoom.h"
 #include "game/levels/common/smart_hint.h"
 #include "game/levels/common/sound.h"
+#include "game/levels/common/static_videos.h"
 #include "game/levels/common/story.h"
+#include "game/levels/common/timed_text.h"
 #include "game/levels/common/transitions.h"
 #include "game/shared/chapters.h"
 #include "game/shared/engine_messages.h"
@@ -70,6 +74,10 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   library = std::make_unique<Library>(*this);
   sounds = std::make_unique<Sounds>(*this);
   narration = std::make_unique<Narration>(*this);
+  dialogue = std::make_unique<Dialogue>(*this);
+  flashback = std::make_unique<Flashback>(*this);
+  timed_text = std::make_unique<TimedText>(*this);
+  static_videos = std::make_unique<StaticVideos>(*this);
   hints = std::make_unique<Hints>();
   story = std::make_unique<Story>(*this);
   places = std::make_unique<Places>(*this);

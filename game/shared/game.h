@@ -23,9 +23,11 @@ using engine::Value;
 struct SaveTable;
 class Anim;
 class Chapters;
+class Dialogue;
 class EngineMessages;
 class Events;
 class Finds;
+class Flashback;
 class Flags;
 class Game;
 class HintButton;
@@ -51,7 +53,9 @@ class RoomTransitions;
 class SmartHint;
 class Sounds;
 class Sparkle;
+class StaticVideos;
 class Story;
+class TimedText;
 class Timers;
 class Zones;
 class ZoneTransitions;
@@ -115,6 +119,10 @@ class Game {
   std::unique_ptr<Library> library;        // cursors and the look of buttons
   std::unique_ptr<Sounds> sounds;
   std::unique_ptr<Narration> narration;    // the black bar
+  std::unique_ptr<Dialogue> dialogue;      // what people say
+  std::unique_ptr<Flashback> flashback;    // what they remember
+  std::unique_ptr<TimedText> timed_text;   // subtitles, texts that write themselves
+  std::unique_ptr<StaticVideos> static_videos;  // creatures that idle
   std::unique_ptr<Hints> hints;            // where and how each action is done
   std::unique_ptr<Story> story;            // what the rows of all places say together
   std::unique_ptr<Places> places;          // how places hang together, and when a zone is complete

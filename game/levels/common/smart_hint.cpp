@@ -5,6 +5,7 @@
 #include "game/levels/common/flags.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/sound.h"
+#include "game/levels/common/static_videos.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -38,6 +39,7 @@ void SmartHint::Init() {
     }
   }
   game_.sounds->SoundEnvInitAll();
+  game_.static_videos->VidStaticInitAll();
 }
 
 /// A zone, scene or minigame belongs to the room that opens it, a zone inside a zone to that one.

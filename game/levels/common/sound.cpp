@@ -1,5 +1,7 @@
 #include "game/levels/common/sound.h"
 
+#include <algorithm>
+
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/smart_hint.h"
@@ -93,6 +95,25 @@ void Sounds::SoundVoice(const std::string& name, double fade) {
 
 void Sounds::SoundVoiceStop(double fade) {
   if (!voice_.empty()) Stop(std::exchange(voice_, ""), fade);
+}
+
+/// How far depends on how much louder the player wants to hear people than the rest. Nothing gets
+/// louder than he has set it.
+void Sounds::VolumeFadingOn() {
+  engine::Audio& audio = game_.engine.audio;
+  const double voice = audio.Volume("voice"), music = audio.Volume("soundtrack");
+  if (music <= 0.15 || voice <= 0.15 || voice - music >= 0.9) return;
+  const auto lower = [&audio](const char* channel, double volume) {
+    audio.Duck(channel, std::min(1.0, volume / audio.Volume(channel)));
+  };
+  const bool alike = voice - music < 0.3;
+  lower("voice", alike ? 0.7 : 0.8);
+  lower("soundtrack", alike ? 0.2 : 0.3);
+  if (voice - audio.Volume("env") < (alike ? 0.3 : 0.9)) lower("env", 0.6);
+}
+
+void Sounds::VolumeFadingOff() {
+  for (const char* channel : {"voice", "soundtrack", "env"}) game_.engine.audio.Duck(channel, 1);
 }
 
 // --- ambience

@@ -39,6 +39,10 @@ class Sounds {
   void SoundVoice(const std::string& name, double fade = 0);
   void SoundVoiceStop(double fade = 0.5);
 
+  // --- while people speak, music and ambience stand back
+  void VolumeFadingOn();
+  void VolumeFadingOff();
+
   // --- ambience
   void SoundEnv(const std::string& name);  // this one alone; it doesn't break when it plays already
   void SoundEnvAdd(const std::string& name, const std::vector<std::string>& when = {},

@@ -1,0 +1,63 @@
+// What the looks of the dialogs that tell the story have in common: they fade in and out, and their
+// skip button keeps to the right edge.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/levels/common/anim.h"
+#include "game/levels/common/port.h"
+#include "game/shared/interface/looks.h"
+
+namespace game {
+
+template <typename Dialog>
+class DialogLook : public Dialog {
+ public:
+  using Dialog::Dialog;
+
+  void Init(double depth) override {
+    Dialog::Init(depth);
+    Game& game = this->game_;
+    const std::string name = this->module_name();
+    const std::string label = "txt_" + name + "_skip", light = label + "_focus";
+    BindButton(game, {.zone = "obj_" + name + "_skip",
+                      .press = [this] { this->SkipClick(); },
+                      .lights = {light}});
+    const std::string language = game.port->ios_lang();
+    if (language != "de" && language != "fr") return;
+    for (const std::string& text : {label, light}) game.scene[text].fontsize = 24;
+  }
+
+ protected:
+  void ShowAnim(Callback end) override { Fade(this->root(), 0, 1, kShow, std::move(end)); }
+  void HideAnim(Callback end) override { Fade(this->root(), 1, 0, kShow, std::move(end)); }
+  void SkipShowAnim(Callback end) override {
+    Fade(this->Part("obj", "skip"), 0, 1, kAppear, std::move(end));
+  }
+  void SubtitleAnim(bool on) override {
+    this->game_.anim->Light("txt_" + this->module_name() + "_subtitle", on,
+                            {.time = kAppear, .ease = 3});
+  }
+
+  void WideScreenUpdate() override {
+    for (const char* button : at_edge_) {
+      Object& object = this->Part("obj", button);
+      const double home = home_.try_emplace(button, object.pos_x).first->second;
+      object.pos_x = home + (this->scene.width() - 1024) / 2;
+    }
+  }
+  std::vector<const char*> at_edge_{"skip"};
+
+ private:
+  static constexpr double kShow = 0.6, kAppear = 0.3;
+
+  static void Fade(Object& object, double from, double to, double seconds, Callback end) {
+    object.Animate("alp", {{.a = from}, {.time = seconds, .ease = 3, .a = to}}, std::move(end));
+  }
+
+  std::map<std::string, double> home_;  // x on a narrow screen
+};
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "game/shared/interface/picture_dialog.h"
+
+#include "game/levels/common/port.h"
+
+namespace game {
+
+PictureDialog::PictureDialog(Game& game, const std::string& name) : Widget(game, name) {
+  RegisterOperations(*this, {{"SkipClick", &PictureDialog::SkipClick}});
+}
+
+void PictureDialog::Init(double depth) {
+  Widget::Init(depth);
+  game_.port->skip_click = false;
+}
+
+Object& PictureDialog::Part(const char* kind, const char* part) const {
+  return scene[std::string(kind) + "_" + module_name() + "_" + part];
+}
+
+void PictureDialog::Open(const std::string& object, Callback skip, double skip_delay) {
+  if (object_current_ != object && object_current_) scene[*object_current_].Detach();
+  object_current_ = object;
+  skip_func_ = std::move(skip);
+  skip_delay_ = skip_delay;
+
+  root().input = true;
+  Object& button = Part("obj", "skip");
+  button.StopAnimation("alp");
+  button.alp = 1;
+  button.visible = skip_delay == 0;
+  FitInput("skip");
+  FitInput("continue");
+  Object& picture = scene[object];
+  picture.pos_z = -1000;
+  picture.AttachTo(root());
+  Show();
+}
+
+/// A button is as large as its label, which ends where the button stands.
+void PictureDialog::FitInput(const char* button) {
+  const engine::Size label = Part("txt", button).DrawnSize();
+  Part("obj", button)
+      .SetInputRect({-(label.w + 10), -(label.h + 10) / 2, label.w + 20, label.h + 10});
+}
+
+void PictureDialog::SetInput(bool on) {
+  if (!on) Part("tmr", "skip").StopTimer();
+  Part("obj", "continue").input = on;
+  Part("obj", "skip").input = on && skip_delay_ == 0;
+}
+
+void PictureDialog::ShowEnd() {
+  if (skip_delay_ == 0) return;
+  Part("tmr", "skip").StartTimer(skip_delay_, [this] {
+    Part("obj", "skip").visible = true;
+    SkipShowAnim([this] { Part("obj", "skip").input = IsOpen(); });
+  });
+}
+
+void PictureDialog::Hide() {
+  if (IsOpen()) Widget::Hide();
+}
+
+void PictureDialog::HideEnd() {
+  Report(12, std::exchange(game_.port->skip_click, false) ? "yes" : "no");
+  root().input = false;
+  scene[*object_current_].Detach();
+  object_current_.reset();
+  skip_func_ = {};
+}
+
+void PictureDialog::SkipClick() {
+  if (!IsOpen()) return;
+  game_.port->skip_click = true;
+  if (const Callback skip = skip_func_) skip();
+}
+
+void PictureDialog::Report(int number, const std::string& answer) {
+  if (!game_.port->inDevices()) return;
+  game_.engine.services->Analytics(number,
+                                   *object_current_ + (answer.empty() ? "" : ", " + answer));
+}
+
+void PictureDialog::ShowSubtitle(const std::string& text) {
+  Part("txt", "subtitle").text = text;
+  SubtitleAnim(true);
+}
+
+void PictureDialog::HideSubtitle() { SubtitleAnim(false); }
+
+}  // namespace game
