@@ -14,6 +14,34 @@ float Side(const SDL_FPoint& a, const SDL_FPoint& b, const SDL_FPoint& p) {
   return (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x);
 }
 
+SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b, float share) {
+  const auto mix = [share](const SDL_FPoint& p, const SDL_FPoint& q) {
+    return SDL_FPoint{p.x + (q.x - p.x) * share, p.y + (q.y - p.y) * share};
+  };
+  return {mix(a.position, b.position), a.color, mix(a.tex_coord, b.tex_coord)};
+}
+
+float Length(const SDL_Vertex& a, const SDL_Vertex& b) {
+  return std::hypot(b.position.x - a.position.x, b.position.y - a.position.y);
+}
+
+/// Rounding errors of a cut away, so that an upright rectangle is drawn as one.
+void Tidy(SDL_Vertex& v) {
+  constexpr float kPixel = 256, kTexture = 65536;
+  v.position = {std::round(v.position.x * kPixel) / kPixel,
+                std::round(v.position.y * kPixel) / kPixel};
+  v.tex_coord = {std::round(v.tex_coord.x * kTexture) / kTexture,
+                 std::round(v.tex_coord.y * kTexture) / kTexture};
+}
+
+bool Upright(const std::vector<SDL_Vertex>& shape) {
+  if (shape.size() != 4) return false;
+  const SDL_FPoint &a = shape[0].position, &b = shape[1].position, &c = shape[2].position,
+                   &d = shape[3].position;
+  return (a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x) ||
+         (a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y);
+}
+
 }  // namespace
 
 Tint ColourOf(std::string_view text) {
@@ -129,12 +157,7 @@ void Canvas::Cut(Shape& shape, const Shape& clip) {
       const float s = Side(a, b, from.position), t = Side(a, b, to.position);
       if (s >= 0) kept.push_back(from);
       if ((s >= 0) == (t >= 0)) continue;
-      const float share = s / (s - t);
-      const auto mix = [share](const SDL_FPoint& p, const SDL_FPoint& q) {
-        return SDL_FPoint{p.x + (q.x - p.x) * share, p.y + (q.y - p.y) * share};
-      };
-      kept.push_back(
-          {mix(from.position, to.position), from.color, mix(from.tex_coord, to.tex_coord)});
+      kept.push_back(Between(from, to, s / (s - t)));
     }
     shape.swap(kept);
   }
@@ -172,17 +195,44 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
     shape_.back().tex_coord = on_texture[i];
   }
   if (!Seen(shape_)) return;
-  if (!clips_.empty()) Cut(shape_, clips_.back());
+  if (!clips_.empty()) {
+    Cut(shape_, clips_.back());
+    for (SDL_Vertex& vertex : shape_) Tidy(vertex);
+  }
   if (shape_.size() < 3) return;
 
   if (!texture && blend == Blend::kAdd) texture = White();
   if (texture != texture_ || blend != blend_) Flush();
   texture_ = texture;
   blend_ = blend;
+  if (texture && !Upright(shape_)) {
+    int w = 0, h = 0;
+    SDL_QueryTexture(texture, nullptr, nullptr, &w, &h);
+    for (size_t i = 2; i < shape_.size(); ++i) {
+      Add(shape_[0], shape_[i - 1], shape_[i], std::max(w, h));
+    }
+    return;
+  }
   const int first = int(vertices_.size());
   vertices_.insert(vertices_.end(), shape_.begin(), shape_.end());
   for (int i = 2; i < int(shape_.size()); ++i) {
     indices_.insert(indices_.end(), {first, first + i - 1, first + i});
+  }
+}
+
+/// SDL's software renderer multiplies pixels by texels in 32 bits. In a triangle that is larger it
+/// would read beside the texture.
+void Canvas::Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, double texels) {
+  constexpr double kMost = 1 << 28;
+  if (std::abs(Side(a.position, b.position, c.position)) * texels > kMost) {
+    if (Length(a, b) < Length(b, c) || Length(a, b) < Length(c, a)) return Add(b, c, a, texels);
+    const SDL_Vertex half = Between(a, b, 0.5f);
+    Add(a, half, c, texels);
+    return Add(half, b, c, texels);
+  }
+  for (const SDL_Vertex& vertex : {a, b, c}) {
+    indices_.push_back(int(vertices_.size()));
+    vertices_.push_back(vertex);
   }
 }
 

@@ -64,6 +64,7 @@ class Canvas {
   static void Cut(Shape& shape, const Shape& clip);
   SDL_Vertex At(const Transform& place, Point p) const;
   bool Seen(const Shape& shape) const;
+  void Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, double texels);
   void Flush();
   SDL_Texture* Layer(size_t depth);
   SDL_Texture* White();

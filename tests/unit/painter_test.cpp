@@ -156,6 +156,15 @@ TEST_F(PainterTest, CropRectanglesCutTheSubtreeTurnedAndScaled) {
   EXPECT_TRUE(Shows(218, 218, kBlack));
 }
 
+TEST_F(PainterTest, LargePicturesCanBeTurned) {
+  MakeFrame("frame");
+  Object& film = Plate("film", {512, 384}, "assets/frame");
+  film.width = film.height = 30000;
+  film.ang = 0.01;
+  Draw();
+  EXPECT_TRUE(Shows(512, 384, kGreen));
+}
+
 TEST_F(PainterTest, BakedSubtreesFadeAsOnePicture) {
   Object& group = Make("group", Kind::kGroup, {100, 100});
   Plate("red", {0, 0}, "red", &group);
