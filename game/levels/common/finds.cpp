@@ -6,6 +6,7 @@
 #include "game/levels/common/places.h"
 #include "game/levels/common/port.h"
 #include "game/levels/common/puzzle_zoom.h"
+#include "game/levels/common/searched_scene.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -35,6 +36,23 @@ Finds::Played Finds::Scene() const {
   return {ShortName(game_.rooms->GetCurrent()), room, false};
 }
 
+SearchedScene* Finds::Searched(const Played& scene) const {
+  const auto found = scenes.find(scene.name);
+  return found == scenes.end() ? nullptr : found->second.get();
+}
+
+bool Finds::IsComplete(const Played& scene) const {
+  const SearchedScene* searched = Searched(scene);
+  return searched && searched->IsComplete();
+}
+
+/// From now on a load gives the reward and begins in the room that the scene leads back to.
+void Finds::SetWon(const Played& scene) {
+  game_.save.Event(game_.save.currentprogress, "win_" + scene.name)->done = true;
+  if (scene.inside || game_.chapter.progress == "scr") return;
+  game_.save.Current().currentroom = game_.chapter.relations["ho_" + scene.name].exitroom;
+}
+
 // --- finds
 
 /// False when it was found before: it can still be clicked while it flies into the panel.
@@ -60,9 +78,14 @@ void Finds::HoTaskFind(const std::string& object, const std::string& task, bool 
   const std::string name = task.empty() ? TaskOf(object) : task;
   if (!Keep(scene.name, {.task = name, .object = object})) return;
   game_.scene[object].pos_z = depth;
+  if (IsComplete(scene)) {
+    SetWon(scene);
+    if (!scene.inside) scene.module->HoComplete();
+  }
   game_.iface->TaskPanelTaskComplete(scene.name, name, object, no_animation);
   Count(scene);
   if (scene.module) scene.module->ItemFound(name, "");
+  if (SearchedScene* searched = Searched(scene)) searched->Found();
 }
 
 void Finds::HoItemFind(const std::string& object, const std::string& panel_item) {
@@ -82,6 +105,11 @@ void Finds::HoItemFind(const std::string& object, const std::string& panel_item)
   game_.scene[object].input = false;
   game_.puzzles->FxAnmObj(object);
   Count(scene);
+  if (SearchedScene* searched = Searched(scene)) searched->Found();
+  if (!IsComplete(scene)) return;
+  SetWon(scene);
+  if (!scene.inside) scene.module->HoComplete();
+  DialogHo_Show();  // a row of pictures tells nobody that it is empty
 }
 
 void Finds::ProcessHoStart(const std::string& scene) {
@@ -110,10 +138,8 @@ void Finds::DialogHo_Show() {
   game_.iface->TaskPanelHide();
   game_.iface->ItemPanelHide();
   game_.iface->DialogHoShow(scene.name);
-  progress->done = true;
-  if (secret || scene.inside) return;
-  game_.save.Current().currentroom = game_.chapter.relations[here].exitroom;
-  game_.iface->StopHoAchievements();
+  SetWon(scene);
+  if (!secret && !scene.inside) game_.iface->StopHoAchievements();
 }
 
 void Finds::DialogHo_Hide() {
@@ -135,6 +161,7 @@ void Finds::DialogHo_Hide() {
 }
 
 void Finds::HoHint_NoObjects() {
+  if (const SearchedScene* searched = Searched(Scene()); searched && searched->HintPiece()) return;
   if (PlaceModule* room = game_.rooms->Current()) room->CustomHint();
 }
 

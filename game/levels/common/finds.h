@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -7,6 +9,7 @@
 
 namespace game {
 
+class SearchedScene;
 struct Find;
 
 /// The library's side of hidden-object scenes, whether they fill the screen or lie in a zone.
@@ -31,7 +34,12 @@ class Finds {
   };
   Played Scene() const;
 
+  std::map<std::string, std::shared_ptr<SearchedScene>, std::less<>> scenes;  // of the chapter
+
  private:
+  SearchedScene* Searched(const Played& scene) const;
+  bool IsComplete(const Played& scene) const;
+  void SetWon(const Played& scene);
   bool Keep(const std::string& scene, const Find& find);
   void Count(const Played& scene);
 

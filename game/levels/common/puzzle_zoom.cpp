@@ -136,7 +136,7 @@ void PuzzleZoom::ResetFast(const std::string& event) {
   game_.minigames->MiniGameShow(ShortName(event));
 }
 
-void PuzzleZoom::FxAnmObj(const std::string& object, const std::string& particles) {
+void PuzzleZoom::FxAnmObj(const std::string& object, const std::string& particles, Callback end) {
   Scene& scene = game_.scene;
   Object& found = scene[object];
   if (!found) return;
@@ -161,9 +161,10 @@ void PuzzleZoom::FxAnmObj(const std::string& object, const std::string& particle
   });
 
   found.Animate("alp", {{.a = 1}, {.time = 0.3, .a = 1}, {.time = 0.6, .a = 0}},
-                [&found, &glitter] {
+                [&found, &glitter, end = std::move(end)] {
                   found.input = found.visible = found.active = false;
                   glitter.StopEmitter();  // what is in the air lives on
+                  if (end) end();
                 });
 }
 

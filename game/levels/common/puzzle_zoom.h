@@ -31,7 +31,7 @@ class PuzzleZoom {
   bool IsOpen(const std::string& event) const;
 
   /// What a found object does: lifted to the top, it sparkles and fades.
-  void FxAnmObj(const std::string& object, const std::string& particles = "");
+  void FxAnmObj(const std::string& object, const std::string& particles = "", Callback end = {});
 
  private:
   Object& Overlay(const std::string& event) const;

@@ -84,18 +84,28 @@ void SlotBar::Append(const std::string& item) {
   object.on_leave = [this, item](const Pointer& pointer) { Hover(item, false, pointer); };
 }
 
+/// The object is its own again, also when the hand has just held it.
+void SlotBar::Release(const Entry& entry) {
+  if (entry.place == Place::kHand) {
+    game_.engine.transporter.Stop(Holder(entry.item));
+    game_.engine.ChooseCursor(CURSOR_DEFAULT);
+  }
+  Object& object = scene[entry.item];
+  object.on_drag_start = entry.own.on_drag_start;
+  object.on_drop = entry.own.on_drop;
+  object.on_enter = entry.own.on_enter;
+  object.on_leave = entry.own.on_leave;
+}
+
+void SlotBar::DeleteSlot(const std::string& item) {
+  Holder(item).Delete();
+  Slot(item).Delete();
+}
+
 bool SlotBar::Remove(const std::string& item) {
   const Entry* entry = Find(item);
   if (!entry) return false;
-  if (entry->place == Place::kHand) {
-    game_.engine.transporter.Stop(Holder(item));
-    game_.engine.ChooseCursor(CURSOR_DEFAULT);
-  }
-  Object& object = scene[item];
-  object.on_drag_start = entry->own.on_drag_start;
-  object.on_drop = entry->own.on_drop;
-  object.on_enter = entry->own.on_enter;
-  object.on_leave = entry->own.on_leave;
+  Release(*entry);
 
   // The row stays full: what was left of it moves in.
   const int index = static_cast<int>(entry - entries_.data());
@@ -103,15 +113,24 @@ bool SlotBar::Remove(const std::string& item) {
   entries_.erase(entries_.begin() + index);
   Layout();
 
+  Object& object = scene[item];
   object.Detach();  // a hand that still holds it is empty now
   if (DONT_DELETE_ITEMS) {
     object.AttachTo(module_name() + "_items_hub");
   } else {
     object.Delete();
   }
-  Holder(item).Delete();
-  Slot(item).Delete();
+  DeleteSlot(item);
   return true;
+}
+
+void SlotBar::Clear(const std::string& home) {
+  for (const Entry& entry : std::exchange(entries_, {})) {
+    Release(entry);
+    scene[entry.item].AttachTo(home);
+    DeleteSlot(entry.item);
+  }
+  left_ = 0;
 }
 
 // --- the row

@@ -46,6 +46,7 @@ class SlotBar : public Widget {
   /// A new item at the end. It gets its place with the next layout, at once.
   void Append(const std::string& item);
   bool Remove(const std::string& item);  // false: it isn't here
+  void Clear(const std::string& home);   // all go back below it at once
   bool Reveal(const std::string& item);  // true: it needs a new layout
   void Layout();
 
@@ -60,6 +61,8 @@ class SlotBar : public Widget {
   Object& timer() const;  // of the layout; who starts it for something else puts that in its place
 
  private:
+  void Release(const Entry& entry);
+  void DeleteSlot(const std::string& item);
   bool IsSeen(int slot) const { return slot >= 0 && slot < visible_; }
   void Put(Entry& entry, int slot);
   void DragStart(const std::string& item, const engine::Pointer& pointer);

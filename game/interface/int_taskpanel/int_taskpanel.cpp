@@ -1,0 +1,147 @@
+// A slate that slides up with the list on it. A scene may bring a panel of its own, which then
+// takes the place of the words.
+
+#include <algorithm>
+
+#include "game/levels/common/puzzle_zoom.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/looks.h"
+#include "game/shared/interface/task_panel.h"
+#include "game/shared/names.h"
+
+namespace game {
+namespace {
+
+/// Where the lines of a list stand, row by row.
+struct Row {
+  double y;
+  std::vector<double> x;
+};
+const std::vector<double> kFour{-250, -77, 77, 250}, kThree{-200, 0, 200}, kTwo{-77, 77}, kOne{0};
+constexpr double kTop = -20, kMiddle = 7, kBottom = 35, kUpper = -7, kLower = 22;
+const std::vector<std::vector<Row>> kRules{
+    {},
+    {{kMiddle, kOne}},
+    {{kMiddle, {-200, 200}}},
+    {{kMiddle, kThree}},
+    {{kTop, kTwo}, {kBottom, kTwo}},
+    {{kTop, kThree}, {kBottom, kTwo}},
+    {{kTop, kTwo}, {kMiddle, kTwo}, {kBottom, kTwo}},
+    {{kTop, kThree}, {kMiddle, kThree}, {kBottom, kOne}},
+    {{kUpper, kFour}, {kLower, kFour}},
+    {{kTop, kThree}, {kMiddle, kThree}, {kBottom, kThree}},
+    {{kTop, kFour}, {kMiddle, kFour}, {kBottom, kTwo}},
+    {{kTop, kThree}, {kMiddle, kFour}, {kBottom, kFour}},
+    {{kTop, kFour}, {kMiddle, kFour}, {kBottom, kFour}},
+    {{kTop, kFour}, {kMiddle, kFour}, {kBottom, kFour}, {5, kOne}}};
+
+constexpr size_t kLast = 13;  // stands where others are, and is shown once they are done
+
+class TaskPanelLook : public TaskPanel {
+ public:
+  using TaskPanel::TaskPanel;
+
+  void Init(double depth) override {
+    TaskPanel::Init(depth);
+    skin().pos_y = panel_.hidden;
+  }
+
+ private:
+  void ShowAnim(Callback end) override {
+    GiveBackOwnPanel();
+    own_panel_ = "obj_" + scene_name() + "_taskpanel";
+    if (scene.Exists(own_panel_)) ShowOwnPanel();
+    panel_.Slide(skin(), true, std::move(end));
+  }
+
+  void HideAnim(Callback end) override {
+    panel_.Slide(skin(), false, [this, end = std::move(end)] {
+      end();
+      GiveBackOwnPanel();
+    });
+  }
+
+  void ShowOwnPanel() {
+    scene["obj_int_taskpanel"].visible = false;
+    Object& own = scene[own_panel_];
+    home_ = {own.pos_x, own.pos_y};
+    own.pos_x -= skin().pos_x;
+    own.pos_y -= panel_.shown;
+    own.visible = own.input = own.active = true;
+    own.AttachTo(skin());
+  }
+
+  void GiveBackOwnPanel() {
+    scene["obj_int_taskpanel"].visible = true;
+    Object& own = scene[own_panel_];
+    if (!own) return;
+    own.pos_x = home_.x;
+    own.pos_y = home_.y;
+    own.visible = own.input = false;
+    own.Detach();
+  }
+
+  // --- lines
+
+  static std::string Name(const char* kind, size_t line) {
+    return kind + std::string("_int_taskpanel_task_") + std::to_string(line);
+  }
+
+  void SetPosTaskByRule(size_t lines) override {
+    for (size_t line = 1; line <= kLast; ++line) scene[Name("txt", line)].param3.clear();
+    if (lines >= kRules.size()) return;  // such a scene has its own panel
+    size_t line = 0;
+    for (const Row& row : kRules[lines]) {
+      for (const double x : row.x) {
+        Object& group = scene[Name("obj", ++line)];
+        group.pos_x = x;
+        group.pos_y = row.y;
+      }
+    }
+    ShowLines();
+  }
+
+  void ShowLines() {
+    const auto found = [](const SceneTask& task) { return task.count == 0; };
+    const bool only_last =
+        tasks().size() == kLast && std::all_of(tasks().begin(), tasks().end() - 1, found);
+    for (size_t line = 1; line <= kLast; ++line) {
+      scene[Name("obj", line)].visible = only_last == (line == kLast);
+    }
+  }
+
+  void SetTask(size_t line, const SceneTask& task) override {
+    const Colour& colour = task.marked       ? TASK_MARKED_COLOR
+                           : task.count == 0 ? TASK_COMPLETED_COLOR
+                                             : TASK_COLOR;
+    Object& text = scene[Name("txt", line)];
+    text.text = task.count > 1 ? "str_int_taskpanel_pattern_multiple" : "str_int_taskpanel_pattern";
+    text.param0 = engine::ToText(colour[0]);
+    text.param1 = engine::ToText(colour[1]);
+    text.param2 = engine::ToText(colour[2]);
+    text.param3 = game_.engine.strings.Find(task.name);
+    text.param4 = std::to_string(task.count);
+  }
+
+  void CompleteTaskAnim(const std::string& object, size_t line, bool no_animation,
+                        Callback end) override {
+    ShowLines();
+    scene[Name("spr", line)].Animate(
+        "alp", {{.a = 0}, {.time = 0.3, .ease = 2, .a = 1}, {.time = 0.6, .ease = 2, .a = 0}});
+    const Callback gone = [this, object, end = std::move(end)] {
+      scene[object].Detach();
+      end();
+    };
+    if (no_animation || !scene.Exists(object)) return gone();
+    game_.puzzles->FxAnmObj(object, "", gone);
+  }
+
+  static constexpr SlidingPanel panel_{};
+  std::string own_panel_;
+  Point home_;
+};
+
+const Registration kModule("assets/interface/int_taskpanel/int_taskpanel", Make<TaskPanelLook>);
+
+}  // namespace
+}  // namespace game

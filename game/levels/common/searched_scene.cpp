@@ -1,0 +1,509 @@
+#include "game/levels/common/searched_scene.h"
+
+#include <algorithm>
+
+#include "game/levels/common/finds.h"
+#include "game/levels/common/flags.h"
+#include "game/levels/common/hud.h"
+#include "game/levels/common/locks.h"
+#include "game/levels/common/notes.h"
+#include "game/levels/common/places.h"
+#include "game/levels/common/puzzle_zoom.h"
+#include "game/levels/common/sound.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/item_panel.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+
+namespace game {
+namespace {
+
+constexpr double kPutTime = 0.5, kBackTime = 0.25;
+constexpr double kInHand = 900;  // depth of a part that is carried
+
+bool Contains(const std::vector<std::string>& names, const std::string& name) {
+  return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+}  // namespace
+
+void Spot::Add(Search row) {
+  const bool inside = !zz_.starts_with("ho_");
+  const std::string name = ShortPlace();
+  HintRecord record = Record(HintType::kWin);
+  auto scene = std::make_shared<SearchedScene>(owner_, game_, name, record, row);
+  if (inside) {
+    record.customhint = [this_game = &game_, pictures = row.pictures] {
+      if (pictures) {
+        this_game->iface->ItemPanelHoHintShow();
+      } else {
+        this_game->iface->TaskPanelHoHintShow();
+      }
+      this_game->notes->NoteHide();
+    };
+  } else {
+    game_.chapter.relations[zz_].exitroom = room_;
+  }
+  game_.hints->Set("win_" + name, std::move(record));
+  for (const auto& [object, cursor, press] : scene->Clicks()) Bind(object, cursor, press);
+  game_.finds->scenes[name] = std::move(scene);
+}
+
+SearchedScene::SearchedScene(PlaceModule& owner, Game& game, std::string name, HintRecord place,
+                             Search row)
+    : owner_(owner),
+      game_(game),
+      name_(std::move(name)),
+      win_("win_" + name_),
+      place_(std::move(place)),
+      row_(std::move(row)) {
+  for (Thing& thing : row_.things) {
+    if (!thing.objects.empty()) continue;
+    const int objects = std::max(thing.count, thing.pieces);
+    const std::string many = thing.name + (thing.pieces > 0 ? "_mul_" : "_");
+    for (int i = 1; i <= objects; ++i) {
+      thing.objects.push_back(Name("spr", objects > 1 ? many + std::to_string(i) : thing.name));
+    }
+  }
+  for (Unlock& unlock : row_.unlocks) {
+    if (unlock.object.empty()) unlock.object = Name("spr", unlock.thing);
+    Object& object = game_.scene[unlock.object];
+    object.input = false;
+    if (!unlock.seen) object.alp = 0;
+    for (const std::string& part : Parts(unlock)) {
+      MakeDraggable(unlock, part);
+      game_.scene[part + "_put"].alp = 0;
+    }
+    owner_.DefineAction(Action(unlock),
+                        [this, &unlock](const std::string& part) { Unmark(unlock, part); });
+    game_.events->AddSubscriber(
+        name_ + "_unmark_" + unlock.thing, [this, &unlock] { Change(game_, EndOf(unlock)); },
+        owner_.module_name());
+  }
+  Tell();
+
+  // Of a close-up the player can be anywhere.
+  const bool close_up = place_.room == kCloseUpRoom;
+  game_.events->AddSubscriber(win_, [this] { GiveReward(); });
+  game_.events->AddSubscriber(
+      win_, [this] { Restore(); }, close_up ? std::string(kInstant) : owner_.module_name());
+  if (IsInside()) owner_.DefineAction(win_, [this](const std::string&) { Win(); });
+  if (!row_.after.empty()) {
+    game_.events->AddSubscriber(row_.after + "_end", [this] {
+      if (game_.places->GetCurrentPlace() == place_.zz) Open();
+    });
+  }
+  StepHandlers& steps = game_.rooms->steps;
+  steps.Add(When::kBefore, Step::kPreOpen, place_.zz, [this] { Open(); });
+  steps.Add(When::kBefore, Step::kPreClose, place_.zz, [this] { Close(); });
+  if (!IsInside()) {
+    steps.Add(When::kAfter, Step::kOpen, place_.zz, [this] { Teach(); });
+  }
+}
+
+// --- names
+
+std::string SearchedScene::Name(const std::string& kind, const std::string& end) const {
+  return kind + "_" + name_ + "_" + end;
+}
+
+std::string SearchedScene::Zone(const Unlock& unlock) const {
+  const bool none = unlock.finds > 0 || !unlock.hint.empty();
+  return none ? "" : Name("gfx", "unmark_" + unlock.thing + "_zone");
+}
+
+std::vector<std::string> SearchedScene::Parts(const Unlock& unlock) const {
+  std::vector<std::string> parts;
+  for (int i = 1; i <= unlock.parts; ++i) {
+    parts.push_back(Name("spr", unlock.thing + "_part_" + std::to_string(i)));
+  }
+  return parts;
+}
+
+std::string SearchedScene::Action(const Unlock& unlock) const {
+  return (IsInside() ? name_ + "_unmark_" : "unmark_") + unlock.thing;
+}
+
+const Unlock* SearchedScene::UnlockOf(const Thing& thing) const {
+  for (const Unlock& unlock : row_.unlocks) {
+    if (unlock.thing == thing.name) return &unlock;
+  }
+  return nullptr;
+}
+
+/// What freeing a thing leaves behind.
+Effects SearchedScene::EndOf(const Unlock& unlock) const {
+  Effects end{Remove(Zone(unlock))};
+  for (const std::string& part : Parts(unlock)) {
+    end.push_back(Remove(part, part + "_sh", part + "_put"));
+  }
+  end.insert(end.end(), unlock.end.begin(), unlock.end.end());
+  end.push_back(Apply([this, object = unlock.object] {
+    Object& thing = game_.scene[object];
+    thing.alp = 1;
+    thing.visible = thing.input = true;
+  }));
+  return end;
+}
+
+void SearchedScene::Tell() const {
+  Story& story = *game_.story;
+  story.Need("opn_" + name_, Name("spr", "win"));
+  if (!row_.reward.empty()) story.Give(win_, row_.reward);
+  for (const Effect& effect : row_.end) story.Note(win_, effect);
+  for (const Thing& thing : row_.things) {
+    for (const std::string& object : thing.objects) story.Need(win_, object);
+    for (const Effect& effect : thing.end) story.Note(win_, effect);
+    if (row_.pictures) {
+      story.Need(win_, Name("itm", thing.name));
+    } else {
+      story.Text(win_, Iface::TaskPanelGetTaskId(name_, thing.name));
+    }
+  }
+  for (const Unlock& unlock : row_.unlocks) {
+    story.Need(win_, unlock.object);
+    if (const std::string zone = Zone(unlock); !zone.empty()) story.Need(win_, zone);
+    for (const std::string& part : Parts(unlock)) {
+      story.Need(win_, part);
+      if (unlock.parts > 1) story.Need(win_, part + "_put");
+    }
+    if (!unlock.sound.empty()) story.Note(win_, Hear(unlock.sound));
+    for (const Act& act : unlock.action) story.Note(win_, act);
+    for (const Effect& effect : unlock.end) story.Note(win_, effect);
+  }
+}
+
+// --- what is known
+
+Progress* SearchedScene::Record() const { return game_.save.Event(game_.chapter.progress, win_); }
+
+const Thing* SearchedScene::ThingOf(const Find& find) const {
+  for (const Thing& thing : row_.things) {
+    if (row_.pictures ? Contains(thing.objects, find.item)
+                      : thing.name == find.task && Contains(thing.objects, find.object)) {
+      return &thing;
+    }
+  }
+  return nullptr;
+}
+
+int SearchedScene::Left(const Thing& thing) const {
+  const auto& found = Record()->found;
+  const auto of_thing = [&](const Find& find) { return ThingOf(find) == &thing; };
+  return thing.count - static_cast<int>(std::count_if(found.begin(), found.end(), of_thing));
+}
+
+bool SearchedScene::IsComplete() const {
+  return std::all_of(row_.things.begin(), row_.things.end(),
+                     [this](const Thing& thing) { return Left(thing) == 0; });
+}
+
+bool SearchedScene::IsFree(const Unlock& unlock) const {
+  return game_.flags->IsUnmarkedTask(name_, unlock.thing);
+}
+
+std::vector<SearchedScene::Mark> SearchedScene::Marks() const {
+  std::vector<Mark> marks;
+  for (const Unlock& unlock : row_.unlocks) {
+    const std::vector<std::string> parts = Parts(unlock);
+    for (size_t i = 0; parts.size() > 1 && i < parts.size(); ++i) {
+      marks.push_back({parts[i], Value::json_pointer() / unlock.thing / i});
+    }
+  }
+  for (const Thing& thing : row_.things) {
+    for (int i = 0; i < thing.pieces; ++i) {
+      const std::string piece = thing.name + "_mul_" + std::to_string(i + 1);
+      marks.push_back({Name("spr", piece), Value::json_pointer() / "mul" / thing.name / piece});
+    }
+  }
+  return marks;
+}
+
+bool SearchedScene::IsMarked(const std::string& object) const {
+  const Value& state = Record()->state;
+  for (const Mark& mark : Marks()) {
+    if (mark.object != object) continue;
+    return state.contains(mark.path) && engine::IsSet(state.at(mark.path));
+  }
+  return false;
+}
+
+/// Writes the state anew, since a save may hold one of any shape.
+void SearchedScene::SetMark(const std::string& object) {
+  Value state = Value::object();
+  for (const Mark& mark : Marks()) {
+    state[mark.path] = mark.object == object || IsMarked(mark.object) ? 1 : 0;
+  }
+  Record()->state = std::move(state);
+}
+
+// --- in and out
+
+void SearchedScene::Open() {
+  if (open_ || !Record() || game_.flags->Done(win_)) return;
+  if (!row_.after.empty() && !game_.flags->Done(row_.after)) return;
+  open_ = true;
+  if (IsInside()) {
+    owner_.mini_ho = name_;
+    Teach();
+    if (!row_.ambience.empty()) game_.sounds->SoundEnvAdd(row_.ambience);
+  } else {
+    game_.sounds->SoundEnv(row_.ambience);
+    if (game_.chapter.progress != "scr") game_.iface->StartHoAchievements(name_);
+  }
+  if (!game_.flags->Done("opn_" + name_)) Begin();
+  Restore();
+  game_.sounds->SoundHoTheme(true);
+  ShowList();
+  Found();  // the program may have ended while something came free
+}
+
+void SearchedScene::Teach() {
+  if (!row_.tutorial.empty()) game_.hud->TutorialFirst(row_.tutorial);
+}
+
+void SearchedScene::Begin() {
+  game_.flags->InitHo(name_);
+  if (!Marks().empty()) SetMark("");
+  for (const Unlock& unlock : row_.unlocks) game_.flags->SetMarkedTask(name_, unlock.thing);
+  game_.flags->SetEventDone("opn_" + name_);
+}
+
+void SearchedScene::Restore() {
+  if (game_.flags->Done(win_)) return;
+  auto& found = Record()->found;
+  std::erase_if(found, [this](const Find& find) { return !ThingOf(find); });
+  for (const Unlock& unlock : row_.unlocks) {
+    if (IsFree(unlock)) Change(game_, EndOf(unlock));
+  }
+  for (const Mark& mark : Marks()) {
+    if (!IsMarked(mark.object)) continue;
+    game_.scene[mark.object].Delete();
+    game_.scene[mark.object + "_sh"].Delete();
+    game_.scene[mark.object + "_put"].alp = 1;
+  }
+  game_.finds->ProcessHoStart(name_);
+  ChangeByFinds();
+}
+
+void SearchedScene::ChangeByFinds() {
+  for (const Thing& thing : row_.things) {
+    if (Left(thing) == 0) Change(game_, thing.end);
+  }
+}
+
+std::vector<SceneTask> SearchedScene::Tasks() const {
+  std::vector<SceneTask> tasks;
+  for (const Thing& thing : row_.things) {
+    SceneTask task{.name = Iface::TaskPanelGetTaskId(name_, thing.name), .count = Left(thing)};
+    for (const std::string& object : thing.objects) task.hint.push_back({object});
+    if (const Unlock* unlock = UnlockOf(thing)) {
+      task.marked = !IsFree(*unlock);
+      const std::string zone = Zone(*unlock);
+      for (const std::string& part : Parts(*unlock)) task.hint.push_back({part, zone});
+      for (const std::string& object : unlock->hint) task.hint.push_back({object});
+      if (unlock->parts == 0 && !zone.empty()) task.hint.push_back({zone});
+    }
+    tasks.push_back(std::move(task));
+  }
+  return tasks;
+}
+
+void SearchedScene::ShowList() {
+  std::vector<SceneTask> tasks = Tasks();
+  if (!row_.pictures) return game_.iface->TaskPanelShow(name_, std::move(tasks));
+  std::vector<SceneItem> items;
+  for (size_t i = 0; i < tasks.size(); ++i) {
+    const Thing& thing = row_.things[i];
+    if (tasks[i].count == 0) continue;
+    SceneItem item{.name = Name("itm", thing.name)};
+    if (thing.pieces > 0) tasks[i].hint.clear();  // these have a hint of their own
+    for (const auto& group : tasks[i].hint) {
+      for (const std::string& object : group) {
+        if (!Contains(item.hint, object)) item.hint.push_back(object);
+      }
+    }
+    items.push_back(std::move(item));
+  }
+  game_.iface->ItemPanelShow(name_, std::move(items));
+  for (const Thing& thing : row_.things) {
+    if (thing.pieces > 0 && Left(thing) > 0) ShowCount(thing);
+  }
+}
+
+void SearchedScene::Close() {
+  if (!std::exchange(open_, false)) return;
+  game_.sounds->SoundHoTheme(false);
+  if (row_.pictures) {
+    game_.iface->ItemPanelHide();
+  } else {
+    game_.iface->TaskPanelHide();
+  }
+  if (!IsInside()) return;
+  owner_.mini_ho.reset();
+  if (!row_.ambience.empty()) game_.sounds->SoundEnvRemove(row_.ambience);
+}
+
+/// The dialog at the end of a scene in a zone or close-up was clicked away.
+void SearchedScene::Win() {
+  game_.flags->SetEventDone(win_);
+  game_.events->CallEventHandler(win_);
+  game_.locks->Lock(false);
+  Close();
+  if (!game_.places->ZzCompleteCheck(win_)) return;
+  if (place_.room == kCloseUpRoom) {
+    game_.places->HideComplexItem();
+  } else {
+    game_.places->CloseSubRoom();
+  }
+}
+
+void SearchedScene::GiveReward() {
+  if (!game_.flags->Done(win_)) return;
+  if (!row_.reward.empty()) {
+    game_.iface->InventoryItemAdd(row_.reward, Name("spr", "win"), row_.arrived);
+    if (!row_.draggable) game_.scene[row_.reward].candrag = false;
+  }
+  if (place_.room != kCloseUpRoom) {
+    game_.scene[place_.zz_gate].Delete();
+  } else if (game_.places->ZzCompleteCheck(win_)) {
+    game_.iface->InventoryItemRemove(place_.zz_gate);
+  }
+  Change(game_, row_.end);
+}
+
+// --- finding
+
+std::vector<SearchedScene::Click> SearchedScene::Clicks() {
+  std::vector<Click> clicks;
+  for (const Thing& thing : row_.things) {
+    for (const std::string& object : thing.objects) {
+      // Over hidden things the pointer keeps its shape.
+      clicks.push_back({object, CURSOR_DEFAULT, [this, &thing, object] {
+                          if (thing.pieces > 0) return TakePiece(thing, object);
+                          if (!row_.pictures) return game_.finds->HoTaskFind(object, thing.name);
+                          game_.finds->HoItemFind(object, Name("itm", thing.name));
+                        }});
+    }
+  }
+  for (const Unlock& unlock : row_.unlocks) {
+    for (const std::string& part : Parts(unlock)) clicks.push_back({part, CURSOR_HAND, [] {}});
+    if (unlock.parts > 0 || Zone(unlock).empty()) continue;
+    clicks.push_back({Zone(unlock), CURSOR_HAND, [this, &unlock] { owner_.Do(Action(unlock)); }});
+  }
+  return clicks;
+}
+
+void SearchedScene::Found() {
+  ChangeByFinds();
+  const int finds = static_cast<int>(Record()->found.size());
+  for (const Unlock& unlock : row_.unlocks) {
+    if (unlock.finds > 0 && finds >= unlock.finds && !IsFree(unlock)) owner_.Do(Action(unlock));
+  }
+}
+
+void SearchedScene::TakePiece(const Thing& thing, const std::string& piece) {
+  SetMark(piece);
+  ShowCount(thing);
+  const auto& pieces = thing.objects;
+  const auto taken = [this](const std::string& other) { return IsMarked(other); };
+  if (std::all_of(pieces.begin(), pieces.end(), taken)) {
+    game_.finds->HoItemFind(piece, Name("itm", thing.name));
+  } else {
+    game_.puzzles->FxAnmObj(piece);
+  }
+}
+
+/// "x2" on its picture.
+void SearchedScene::ShowCount(const Thing& thing) {
+  const std::string name = Name("txt", thing.name);
+  if (!game_.scene.Exists(name)) {
+    Object& text = game_.scene.Create(name, engine::Kind::kText);
+    text.fontsize = 26;
+    text.disprawtext = true;
+    text.input = false;
+    text.pos_x = text.pos_y = 30;
+    text.AttachTo(Name("itm", thing.name));
+  }
+  const auto left = std::count_if(thing.objects.begin(), thing.objects.end(),
+                                  [this](const std::string& piece) { return !IsMarked(piece); });
+  game_.scene[name].text = "x" + std::to_string(left);
+}
+
+bool SearchedScene::HintPiece() const {
+  std::vector<std::pair<std::string, std::string>> pieces;
+  for (const Thing& thing : row_.things) {
+    for (const std::string& piece : thing.objects) {
+      if (thing.pieces > 0 && !IsMarked(piece) && Enabled(game_.scene[piece])) {
+        pieces.emplace_back(piece, Name("itm", thing.name));
+      }
+    }
+  }
+  if (pieces.empty()) return false;
+  const int last = static_cast<int>(pieces.size()) - 1;
+  const auto& [piece, item] = pieces[static_cast<size_t>(game_.engine.random.Whole(0, last))];
+  game_.iface->ShowHoHint({piece}, item);
+  return true;
+}
+
+// --- freeing
+
+/// Carried in front of everything; what was dropped beside its place goes back.
+void SearchedScene::MakeDraggable(const Unlock& unlock, const std::string& part) {
+  Object& object = game_.scene[part];
+  object.candrag = object.realdrag = true;
+  object.on_drag_start = [this, part](const engine::Pointer& pointer) {
+    pointer.sender->StopAnimation("pos_xy");
+    pointer.sender->pos_z = kInHand;
+    game_.scene[part + "_sh"].alp = 0;
+  };
+  object.on_drop = [this, &unlock, part, home = Point{object.pos_x, object.pos_y},
+                    depth = object.pos_z](const engine::Pointer&) {
+    owner_.Do(Action(unlock), part);
+    Object& back = game_.scene[part];
+    back.pos_z = depth;
+    back.Animate("pos_xy", {{.a = back.pos_x, .b = back.pos_y},
+                            {.time = kBackTime, .ease = 2, .a = home.x, .b = home.y}});
+  };
+}
+
+void SearchedScene::Unmark(const Unlock& unlock, const std::string& part) {
+  if (IsFree(unlock)) return;
+  const std::string zone = Zone(unlock);
+  if (!part.empty()) {
+    const bool hit = place_.room == kCloseUpRoom ? game_.places->IntersectCheck(part, zone)
+                                                 : game_.places->ApplyCheck(part, zone, IsInside());
+    if (!hit) {
+      game_.scene[part + "_sh"].alp = 1;
+      return;
+    }
+    game_.scene[part].Delete();
+  }
+
+  game_.locks->Lock(true);
+  game::Action action;
+  bool last = true;
+  if (unlock.parts > 1) {
+    for (const std::string& other : Parts(unlock)) last &= other == part || IsMarked(other);
+    action = {Hear(unlock.sound), Fade(part + "_put", 1, kPutTime)};
+  }
+  if (last) {
+    game_.scene[zone].Delete();
+    action.insert(action.end(), unlock.action.begin(), unlock.action.end());
+  }
+  Perform(game_, std::move(action), [this, &unlock, part, last] {
+    game_.locks->Lock(false);
+    if (unlock.parts > 1) SetMark(part);
+    if (last) Free(unlock);
+  });
+}
+
+void SearchedScene::Free(const Unlock& unlock) {
+  game_.flags->UnmarkTask(name_, unlock.thing);
+  game_.events->CallEventHandler(name_ + "_unmark_" + unlock.thing);
+}
+
+}  // namespace game

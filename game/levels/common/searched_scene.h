@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/levels/common/scene_form.h"
+#include "game/shared/interface/task_panel.h"
+
+namespace game {
+
+struct Find;
+struct Progress;
+
+/// A hidden-object scene as it is played. All that lasts is in the record of its win event.
+class SearchedScene {
+ public:
+  /// The place is that of its win: a screen of its own, or a zone or close-up of its owner.
+  SearchedScene(PlaceModule& owner, Game& game, std::string name, HintRecord place, Search row);
+
+  void Found();  // after each find
+  bool IsComplete() const;
+  /// Points at a piece of something; false when there is none.
+  bool HintPiece() const;
+
+  /// The list as it stands.
+  std::vector<SceneTask> Tasks() const;
+  const HintRecord& place() const { return place_; }
+  const std::string& after() const { return row_.after; }
+
+  struct Click {
+    std::string object;
+    int cursor;
+    std::function<void()> press;
+  };
+  std::vector<Click> Clicks();
+
+ private:
+  bool IsInside() const { return !place_.zz.starts_with("ho_"); }
+  std::string Name(const std::string& kind, const std::string& end) const;
+  std::string Zone(const Unlock& unlock) const;
+  std::vector<std::string> Parts(const Unlock& unlock) const;
+  std::string Action(const Unlock& unlock) const;
+  Effects EndOf(const Unlock& unlock) const;
+  const Unlock* UnlockOf(const Thing& thing) const;
+  void Tell() const;  // the checker what must be there
+
+  Progress* Record() const;
+  const Thing* ThingOf(const Find& find) const;
+  int Left(const Thing& thing) const;
+  bool IsFree(const Unlock& unlock) const;
+
+  /// A part that may be in its place or a piece that may be taken, with its entry in the saved
+  /// state.
+  struct Mark {
+    std::string object;
+    Value::json_pointer path;
+  };
+  std::vector<Mark> Marks() const;
+  bool IsMarked(const std::string& object) const;
+  void SetMark(const std::string& object);
+
+  void Open();
+  void Close();
+  void Teach();
+  void Begin();  // the first time
+  /// What was found is gone, what was freed is free.
+  void Restore();
+  void ChangeByFinds();
+  void ShowList();
+  void Win();
+  void GiveReward();
+
+  void MakeDraggable(const Unlock& unlock, const std::string& part);
+  void Unmark(const Unlock& unlock, const std::string& part);
+  void Free(const Unlock& unlock);
+  void TakePiece(const Thing& thing, const std::string& piece);
+  void ShowCount(const Thing& thing);
+
+  PlaceModule& owner_;
+  Game& game_;
+  const std::string name_, win_;
+  const HintRecord place_;
+  Search row_;  // every name filled in
+  bool open_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,86 @@
+// The part of the interface that hidden-object scenes use.
+
+#include "game/levels/common/port.h"
+#include "game/shared/interface/dialog_ho.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/item_panel.h"
+#include "game/shared/interface/task_panel.h"
+
+namespace game {
+
+/// A scene's list lies where the inventory is, and the picture may be looked at closely.
+void Iface::InventoryGivesWay(bool to_scene) {
+  InventorySetInput(!to_scene);
+  InventorySetVisible(!to_scene, true);
+  EnableZoom(to_scene);
+}
+
+void Iface::EnableZoom(bool on) {
+  if (game_.port->inDevices() && !game_.port->isTablet()) return;
+  game_.engine.messages.Send("Command_Level_Zoom", {{"zoom", on}});
+}
+
+// --- a list of words
+
+void Iface::TaskPanelShow(const std::string& scene, std::vector<SceneTask> tasks) {
+  InventoryGivesWay(true);
+  if (task_panel) task_panel->Show(scene, std::move(tasks));
+}
+void Iface::TaskPanelHide() {
+  InventoryGivesWay(false);
+  if (task_panel) task_panel->Hide();
+}
+std::string Iface::TaskPanelGetTaskId(const std::string& scene, const std::string& task) {
+  return "tsk_" + scene + "_" + task;
+}
+void Iface::TaskPanelTaskComplete(const std::string& scene, const std::string& task,
+                                  const std::string& object, bool no_animation) {
+  if (task_panel) task_panel->CompleteTask(TaskPanelGetTaskId(scene, task), object, no_animation);
+}
+void Iface::TaskPanelTaskUnmark(const std::string& scene, const std::string& task) {
+  if (task_panel) task_panel->Unmark(TaskPanelGetTaskId(scene, task));
+}
+void Iface::TaskPanelHoHintShow() {
+  if (task_panel) task_panel->ShowHoHint();
+}
+
+// --- a row of pictures
+
+void Iface::ItemPanelShow(const std::string& scene, std::vector<SceneItem> items) {
+  InventoryGivesWay(true);
+  if (item_panel) item_panel->Show(scene, std::move(items));
+}
+void Iface::ItemPanelHide() {
+  InventoryGivesWay(false);
+  if (item_panel) item_panel->Hide();
+}
+void Iface::ItemPanelItemRemove(const std::string& item) {
+  if (item_panel) item_panel->DeleteObject(item);
+}
+void Iface::ItemPanelHoHintShow() {
+  if (item_panel) item_panel->ShowHoHint();
+}
+void Iface::ItemShowObject(const std::string& item) {
+  if (item_panel) item_panel->ShowObject(item);
+}
+
+// --- hint and end
+
+void Iface::ShowHoHint(const std::vector<std::string>& objects, const std::string& panel_item) {
+  Value targets = Value::array();
+  const auto add = [&](const std::string& object, bool in_panel) {
+    const Point at = game_.scene[object].ScenePosition();
+    Value target{{"obj_name", object}, {"pos_x", at.x}, {"pos_y", at.y}};
+    if (in_panel) target["itempanel"] = true;
+    targets.push_back(std::move(target));
+  };
+  if (!panel_item.empty()) add(panel_item, true);
+  for (const std::string& object : objects) add(object, false);
+  game_.engine.messages.Send("Command_Effect_ShowHoHint", {{"hint", std::move(targets)}});
+}
+
+void Iface::DialogHoShow(const std::string& scene) {
+  if (dialog_ho) dialog_ho->Show("spr_" + scene + "_win");
+}
+
+}  // namespace game

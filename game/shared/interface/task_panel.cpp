@@ -1,0 +1,107 @@
+#include "game/shared/interface/task_panel.h"
+
+#include <algorithm>
+
+#include "game/levels/common/locks.h"
+#include "game/levels/common/places.h"
+#include "game/shared/interface/iface.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kLock = "TaskPanelTaskComplete";  // from the last find to its dialog
+
+}  // namespace
+
+const std::vector<std::string>* NextStep(Scene& scene, const SceneTask& task) {
+  for (const auto& group : task.hint) {
+    const auto ready = [&scene](const std::string& object) { return Enabled(scene[object]); };
+    if (!group.empty() && std::all_of(group.begin(), group.end(), ready)) return &group;
+  }
+  return nullptr;
+}
+
+void TaskPanel::Init(double depth) {
+  Widget::Init(depth);
+  On("Command_TaskPanel_IncreaseZ", [this](const Value&) { ++root().pos_z; });
+  On("Command_TaskPanel_DecreaseZ", [this](const Value&) { --root().pos_z; });
+  game_.iface->task_panel = this;
+}
+
+void TaskPanel::Show(const std::string& scene_name, std::vector<SceneTask> tasks) {
+  scene_name_ = scene_name;
+  tasks_ = std::move(tasks);
+  SetPosTaskByRule(tasks_.size());
+  for (const SceneTask& task : tasks_) SetTask(LineOf(task), task);
+  Widget::Show();
+}
+
+void TaskPanel::Hide() {
+  if (IsOpen()) Widget::Hide();
+}
+
+SceneTask* TaskPanel::Find(const std::string& task) {
+  const auto found = std::find_if(tasks_.begin(), tasks_.end(),
+                                  [&](const SceneTask& other) { return other.name == task; });
+  return found == tasks_.end() ? nullptr : &*found;
+}
+
+size_t TaskPanel::LineOf(const SceneTask& task) const {
+  return static_cast<size_t>(&task - tasks_.data()) + 1;
+}
+
+// --- finds
+
+bool TaskPanel::IsNothingLeft() const {
+  return std::all_of(tasks_.begin(), tasks_.end(),
+                     [](const SceneTask& task) { return task.count == 0; });
+}
+
+void TaskPanel::CompleteTask(const std::string& task, std::string object, bool no_animation) {
+  if (game_.engine.loading()) scene[std::exchange(object, "")].Delete();
+  scene[object].input = false;
+  SceneTask* found = Find(task);
+  if (!found) return;
+  if (found->count > 0) --found->count;
+  if (IsNothingLeft()) game_.locks->LockCustom(kLock, true);
+  ++flying_;
+  CompleteTaskAnim(object, LineOf(*found), no_animation, [this, task] { HasFlown(task); });
+}
+
+void TaskPanel::HasFlown(const std::string& task) {
+  if (const SceneTask* found = Find(task)) SetTask(LineOf(*found), *found);
+  if (--flying_ > 0) return;
+  if (IsOpen() && IsNothingLeft()) game_.engine.messages.Send("Event_DialogHo_Show");
+  game_.locks->LockCustom(kLock, false);
+}
+
+void TaskPanel::Unmark(const std::string& task) {
+  SceneTask* found = Find(task);
+  if (!found) return;
+  found->marked = false;
+  SetTask(LineOf(*found), *found);
+}
+
+// --- hint
+
+void TaskPanel::ShowHoHint() {
+  if (!IsOpen()) return;
+  std::vector<const std::vector<std::string>*> steps;
+  bool blocked = false;
+  for (const SceneTask& task : tasks_) {
+    if (task.count == 0) continue;
+    const auto* step = NextStep(scene, task);
+    if (step) steps.push_back(step);
+    blocked = blocked || (!step && !task.hint.empty());
+  }
+  if (!steps.empty()) {
+    const int last = static_cast<int>(steps.size()) - 1;
+    game_.iface->ShowHoHint(*steps[static_cast<size_t>(game_.engine.random.Whole(0, last))]);
+  } else if (blocked) {
+    game_.engine.messages.Send("Event_HoHint_NoObjects");
+  } else {
+    game_.LogTrace({"Warning! No available tasks for hinterface."});
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,66 @@
+// The list of a hidden-object scene: a line for each kind of thing, with how many are left. What is
+// found flies up, its line counts down, and when the last one has flown the scene is complete.
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "game/shared/interface/widget.h"
+
+namespace game {
+
+/// One line of the list.
+struct SceneTask {
+  std::string name;     // "tsk_attic_shell", also the key of its text
+  int count = 1;        // still to find
+  bool marked = false;  // something must be done in the scene before it can be found
+  /// Where it goes on. The first group that is all there and clickable counts: the thing itself, or
+  /// what frees it.
+  std::vector<std::vector<std::string>> hint;
+};
+
+/// The first group of the hint whose objects all can be clicked; nothing when there is none.
+const std::vector<std::string>* NextStep(Scene& scene, const SceneTask& task);
+
+class TaskPanel : public Widget {
+ public:
+  explicit TaskPanel(Game& game) : Widget(game, "int_taskpanel") {}
+  void Init(double depth) override;
+
+  void Show(const std::string& scene_name, std::vector<SceneTask> tasks);
+  void Hide();
+
+  /// The object is found. The scene counts as complete once nothing flies any more.
+  void CompleteTask(const std::string& task, std::string object, bool no_animation);
+  void Unmark(const std::string& task);
+  void ShowHoHint();
+
+  using Colour = std::array<double, 3>;  // for scenes that bring a panel of their own
+  static constexpr Colour TASK_COLOR{229 / 255.0, 211 / 255.0, 93 / 255.0};
+  static constexpr Colour TASK_MARKED_COLOR{0, 247 / 255.0, 247 / 255.0};
+  static constexpr Colour TASK_COMPLETED_COLOR{133 / 255.0, 133 / 255.0, 133 / 255.0};
+
+ protected:
+  // --- the look; lines count from 1
+  virtual void SetPosTaskByRule(size_t lines) = 0;  // places so many, all empty
+  virtual void SetTask(size_t line, const SceneTask& task) = 0;
+  virtual void CompleteTaskAnim(const std::string& object, size_t line, bool no_animation,
+                                Callback end) = 0;
+
+  const std::string& scene_name() const { return scene_name_; }
+  const std::vector<SceneTask>& tasks() const { return tasks_; }
+
+ private:
+  bool IsOpen() const { return state() == State::kShowing || state() == State::kShown; }
+  bool IsNothingLeft() const;
+  SceneTask* Find(const std::string& task);
+  size_t LineOf(const SceneTask& task) const;
+  void HasFlown(const std::string& task);
+
+  std::string scene_name_;
+  std::vector<SceneTask> tasks_;
+  int flying_ = 0;  // things that were found a moment ago
+};
+
+}  // namespace game
