@@ -1,5 +1,6 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/scenes.h"
 #include "game/shared/navigation.h"
 #include "game/shared/zones.h"
 #include "tests/workshop/workshop.h"
@@ -10,7 +11,7 @@ namespace {
 class Yard : public Place {
  public:
   explicit Yard(game::Game& game) : Place(game, "rm_yard") {
-    RegisterOperations(*this, {{"dlg_yard_bruno", &Yard::TalkToBruno},
+    RegisterOperations(*this, {{"clk_bruno", &Yard::TalkToBruno},
                                {"get_scissors", &Yard::TakeScissors},
                                {"use_scissors_shed", &Yard::CutRope},
                                {"need_scissors_shed", &Yard::NeedScissors},
@@ -19,6 +20,7 @@ class Yard : public Place {
   }
 
   void Init() override {
+    Stories();
     game_.zones->Define("zz_shed");
     game_.zones->Define("zz_cupboard", {.owner = "zz_shed"});
 
@@ -45,18 +47,41 @@ class Yard : public Place {
   }
 
   void Open() override {
-    if (!Done("dlg_yard_bruno")) Say({"ws_story"});
+    if (!std::exchange(told_, true) && !Done("dlg_yard_bruno")) Say({"ws_story"});
   }
 
  private:
+  /// A dialogue, a memory and a film.
+  void Stories() {
+    game::Spot yard(*this, game_, "rm_yard", "", "");
+    yard.Add(game::Talk{.event = "dlg_yard_bruno",
+                        .phrases = 4,
+                        .anchor = "anm_yard_bruno",
+                        .hands_over = {{.phrase = 3, .take = {.event = "get_horn"}}}});
+
+    yard.Add(game::Click{
+        .event = "clk_bench",
+        .action = {game::Remember(
+            {.root = "obj_yard_memory", .video = "vid_yard_memory_", .text = "str_yard_memory_"},
+            2)}});
+
+    yard.Add(
+        game::React{.event = "use_box_lamp", .end = {game::Enable("gfx_yard_horn_boat_zone")}});
+    yard.Add(
+        game::Use{.event = "use_horn_boat",
+                  .item = "inv_horn",
+                  .action = {game::Watch({.video = "vid_yard_homecoming",
+                                          .sound = "aud_yard_homecoming",
+                                          .subtitles = {{"str_yard_homecoming_1", "", 0.5, 4},
+                                                        {"str_yard_homecoming_2", "", 5, 9.5}}})},
+                  .need = game::Need{}});
+  }
+
   void TalkToBruno() {
     if (Done("use_box_lamp")) {
       Say({"dlg_yard_bruno_thanks"}, [this] { Finish("dlg_yard_thanks"); });
-    } else if (Done("dlg_yard_bruno")) {
-      Say({"dlg_yard_bruno_wait"});
     } else {
-      Say({"dlg_yard_bruno_1", "dlg_yard_bruno_2", "dlg_yard_bruno_3"},
-          [this] { Finish("dlg_yard_bruno"); });
+      Say({"dlg_yard_bruno_wait"});
     }
   }
 
@@ -91,6 +116,8 @@ class Yard : public Place {
     boat.Animate("pos_xy", {{.a = 968, .b = 346}, {.time = 8, .ease = 3, .a = 830, .b = 394}});
     boat.Animate("scale_xy", {{.a = 1, .b = 1}, {.time = 8, .ease = 3, .a = 4, .b = 4}});
   }
+
+  bool told_ = false;  // what this is about
 };
 
 const game::Registration kModule("assets/levels/workshop/rm_yard/mod_yard", game::Make<Yard>);
