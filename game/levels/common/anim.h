@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <utility>
@@ -46,6 +47,44 @@ struct Turn {
 struct Wave {
   Point from;
   double speed = 1000;  // pixels a second
+  Callback end;
+};
+
+/// To a point in the parent's coordinates, or along one axis only.
+struct Flight {
+  std::optional<double> x, y;
+  std::optional<double> t;  // else the time grows with the root of the way
+  double speed = 3000, speed_pow = 0.5, pause = 0;
+  int ease = 2;
+  Callback end;
+  // Beyond the target by this share of the way, and back.
+  double overfly = 0;
+  std::optional<double> overfly_speed;
+  int overfly_ease = 3;
+  Callback overfly_func;  // as it turns back
+};
+
+struct Walk {
+  double speed = 100;             // pixels a second
+  std::optional<double> turn;     // seconds in which it turns towards each stretch of the way
+  std::function<void(int)> step;  // at the start of each stretch, from 1
+  Callback end;
+};
+
+/// How far and how fast a property of something that floats swings around its value.
+struct Swing {
+  double t_min, t_max, delta_min, delta_max;
+};
+using Swings = std::map<std::string, Swing>;  // by property
+
+/// Thrown up and falling out of sight, or in reverse from there to its place. What isn't given is
+/// left to chance, for each object anew.
+struct Fall {
+  std::optional<double> v_x, v_y, v_a;  // tenths of a pixel a step; radians in all
+  double g = 40;
+  double y_min = -200, y_max = 1000;
+  double scale = 1.1, pause = 0;
+  bool reverse = false;
   Callback end;
 };
 
@@ -96,6 +135,30 @@ class Anim {
   void AngNormWave(const std::vector<std::string>& objects, double ang_end, Wave wave,
                    Turn turn = {});
 
+  // Motions along a way (motion.cpp).
+  double Fly(const std::string& object, Flight flight);  // gives its seconds, without the pause
+  void ObjPath(const std::string& object, const std::vector<Point>& path, const Walk& walk);
+  /// Keys that wind around the target while they come closer.
+  static std::vector<engine::Key> Spiral(Point from, Point to, double turns = 1, double seconds = 1,
+                                         int steps = 20);
+  /// Keys for so many objects: one after the other they rise and sink again, or stay up.
+  std::vector<std::vector<engine::Key>> Liquid(double seconds, int count, double min = 0,
+                                               double max = 1, double overlay = 0,
+                                               bool one_way = false) const;
+
+  static const Swings kFloating;
+  void ObjLevitationStart(const std::string& object, const Swings& swings = kFloating,
+                          bool random_step = true);
+  bool ObjLevitationStop(const std::string& object);  // false: it has never floated
+
+  void ObjDrop(const std::string& object, const Fall& fall = {});
+  /// One after the other. The end of the fall is that of each, `end` comes when all have fallen.
+  void ObjsDrop(const std::vector<std::string>& objects, Callback end = {}, double interval = 0,
+                const Fall& fall = {});
+  /// `rising`: what falls later lies further behind, or, if false, further in front.
+  void ObjsDropWave(const std::vector<std::string>& objects, const Wave& wave,
+                    const Fall& fall = {}, std::optional<bool> rising = std::nullopt);
+
  private:
   using Part = std::function<void(const std::string& object, const Callback& ended)>;
 
@@ -103,7 +166,13 @@ class Anim {
   /// Runs the part for each object as the wave reaches it, and the wave's end when all have ended.
   void Launch(const std::vector<std::string>& objects, const Wave& wave, const Part& part);
 
+  void Levitate(const std::string& object, const std::string& property, const Swing& swing,
+                bool random_step);
+  void DropAll(const std::vector<std::string>& objects, const std::vector<double>& pauses,
+               const Fall& fall, Callback end);
+
   Game& game_;
+  std::map<std::string, Swings> levitation_;  // by object
 };
 
 }  // namespace game
