@@ -31,6 +31,26 @@ using std::string;
 using Operations = std::initializer_list<engine::Named<engine::Module>>;
 
 Value Record(engine::Size size) { return {{"w", size.w}, {"h", size.h}}; }
+/// An object with all that hangs below it, one line each. With one property its value follows, with
+/// several theirs in columns.
+string ObjectTree(const Object& object, const Value& properties, const string& indent = "") {
+  string text = indent + object.name();
+  if (properties.is_string()) {
+    const string name = properties.get<string>();
+    text += "   " + name + " = " + engine::ToText(object.Get(name));
+  } else if (properties.is_array()) {
+    for (const Value& name : properties) {
+      text +=
+          "\t" + engine::ToText(name) + " = " + engine::ToText(object.Get(engine::ToText(name)));
+      text += ";";
+    }
+  }
+  text += "\n";
+  for (const Object* child : object.Children())
+    text += ObjectTree(*child, properties, indent + "| ");
+  return text;
+}
+
 Value Pair(Point point) { return {point.x, point.y}; }
 
 }  // namespace
@@ -109,6 +129,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](string anim, string function, optional<string> sound) {
           game.anim->AnimPlay(anim, function, {}, sound.value_or(""));
         }},
+       {"ShowObjTree",
+        [&game](string object, Value properties) {
+          game.LogTrace({"\n" + ObjectTree(game.scene[object], properties)});
+        }},
        {"UseItem", [&game](string item) { game.items->UseItem(item); }},
        {"Gate_MDown", [&game](string gate) { game.items->Gate_MDown(gate); }},
        {"Gate_MEnter",
@@ -131,6 +155,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"HintShowAnm", [&game](string target) { game.sparkle->HintShowAnm(target); }},
        {"ButtonHint_Click", [&game](bool charged) { game.hint_button->Click(charged); }},
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
+       {"Tutorial_Click", [&game](string button) { game.hud->Tutorial_Click(button); }},
        {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
        {"ShowBbt", [&game](string id) { game.narration->ShowBbt(id); }},
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
@@ -196,8 +221,19 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"BBTShow", [&game](string text) { game.iface->BBTShow(text); }},
        {"BBTHide", [&game] { game.iface->BBTHide(); }},
        {"DialogShow", [&game](string text) { game.iface->DialogShow(text); }},
+       {"DialogHide", [&game] { game.iface->DialogHide(); }},
        {"PopupShow", [&game](string text) { game.iface->PopupShow(text); }},
        {"PopupHide", [&game] { game.iface->PopupHide(); }},
+       {"TutorialShow",
+        [&game](string text, optional<bool> lock) {
+          game.iface->TutorialShow({.text = text, .lock = lock.value_or(false)});
+        }},
+       {"TutorialHide", [&game] { game.iface->TutorialHide(); }},
+       {"PanelNotificationShow",
+        [&game](string text, optional<int> count) {
+          game.iface->PanelNotificationShow({.text = text, .count = count});
+        }},
+       {"PanelNotificationHide", [&game] { game.iface->PanelNotificationHide(); }},
        {"StrategyGuideShow",
         [&game](optional<int> page) { game.iface->StrategyGuideShow(page); }}});
 

@@ -87,10 +87,10 @@ TEST_F(ItemsTest, AWrongDropIsAnsweredNeverTwiceAlike) {
 
   game().navigation->GotoSubRoom("zz_crate");
   Pass(0.2);
-  std::string last;
+  double last = 0;
   for (int i = 0; i < 20; ++i) {
     game().items->UseItem("inv_knife");  // the zone is still on its way in
-    const std::string& said = engine->log.lines().back();
+    const double said = game().save.wrongapply.at("wrongapply");
     EXPECT_NE(said, last);
     last = said;
   }

@@ -154,20 +154,28 @@ TEST_F(HintButtonTest, OnlyTheActionItselfCostsTheCharge) {
 }
 
 TEST_F(HintButtonTest, RefusesWithoutChargeAndInHardModes) {
-  const auto said = [&](const std::string& text) { return engine->log.Count("dialog: " + text); };
+  game().iface->WidgetAdd("int_dialog", 30);
+  // The text that is shown; a click takes it away.
+  const auto said = [&] {
+    if (!object("int_dialog").active) return std::string();
+    hand->Click({10, 10});
+    Pass(0.5);
+    return object("txt_int_dialog").text;
+  };
   HintButton& button = *game().hint_button;
-  const auto& strings = engine->strings;
   button.Click(false);
+  EXPECT_EQ(said(), "str_dialog_hnt_not_ready");
   button.Click(true);  // too soon
-  EXPECT_EQ(said(strings.Find("str_dialog_hnt_not_ready")), 1);
+  EXPECT_EQ(said(), "");
   EXPECT_EQ(Heard("aud_hint_circle"), 0);
 
   game().save.gamemode = kHardcore;
   EXPECT_EQ(Hint(), List{});
+  EXPECT_EQ(said(), "str_dialog_hnt_hardcore");
   game().save.gamemode = kCustom;
   game().save.gamemode_custom.hint = false;
   EXPECT_EQ(Hint(), List{});
-  EXPECT_EQ(said(strings.Find("str_dialog_hnt_hardcore")), 2);
+  EXPECT_EQ(said(), "str_dialog_hnt_hardcore");
   game().save.gamemode_custom.hint = true;
   EXPECT_EQ(Hint(), List{"spr_quay_knife"});
 }

@@ -40,25 +40,17 @@ void Narration::TellConsole(const std::string& id) {
   }
 }
 
-void Narration::Show(const std::string& id, const std::string& key) {
+void Narration::Show(const std::string& id, const std::string& key, const Speaker& speaker) {
   if (!game_.engine.strings.Has(key)) {
     game_.LogTrace({"WARNING: not TEXT <" + key + "> in string"});
   }
   TellConsole(id);
-  game_.iface->BBTShow(key);
+  game_.iface->BBTShow(key, speaker);
 }
 
 void Narration::ShowBbt(const std::string& id, const Speaker& speaker) {
-  const bool spoken = !speaker.character.empty();
-  if (!spoken && !TextsOn()) return;
-  if (spoken) {
-    game_.iface->HideLipSink("");  // whoever still speaks
-    bbt_character = speaker.character;
-    bbt_voice = speaker.voice;
-    bbt_voice_vid_changer = speaker.vid_changer;
-    bbt_voice_func_end = speaker.func_end;
-  }
-  Show(id, "bbt_" + id);
+  if (speaker.character.empty() && !TextsOn()) return;
+  Show(id, "bbt_" + id, speaker);
 }
 
 void Narration::ShowBbtOf(const std::string& id, int count, bool random) {

@@ -1,13 +1,25 @@
 #include "game/shared/interface/iface.h"
 
 #include "game/levels/common/hint_button.h"
+#include "game/levels/common/narration.h"
 #include "game/levels/common/plus_markers.h"
+#include "game/levels/common/timed_text.h"
+#include "game/shared/interface/black_bar_text.h"
 #include "game/shared/interface/click_button.h"
 #include "game/shared/interface/complex_inv.h"
+#include "game/shared/interface/dialog.h"
+#include "game/shared/interface/dialog_character.h"
+#include "game/shared/interface/dialog_story.h"
+#include "game/shared/interface/dialog_video.h"
 #include "game/shared/interface/frame_subroom.h"
 #include "game/shared/interface/input_blocker.h"
 #include "game/shared/interface/inventory.h"
+#include "game/shared/interface/level_task.h"
+#include "game/shared/interface/panel_notification.h"
+#include "game/shared/interface/popup.h"
 #include "game/shared/interface/recharge_button.h"
+#include "game/shared/interface/tutorial_panel.h"
+#include "game/shared/interface/window.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -18,12 +30,15 @@ void Show(Game& game, const char* widget, const std::string& text_key) {
   game.LogTrace({std::string(widget) + ": " + game.engine.strings.Find(text_key)});
 }
 
+std::string ModulePath(const std::string& widget) {
+  return "assets/interface/" + widget + "/" + widget;
+}
+
 }  // namespace
 
 Iface::Iface(Game& game) : game_(game) {
   inventory_item_add = [this](const std::string& item, const std::string& from, Callback end) {
-    const bool lies_there =
-        game_.scene.Exists(from) && !(inventory && inventory->IsFlying(from));
+    const bool lies_there = game_.scene.Exists(from) && !(inventory && inventory->IsFlying(from));
     if (!from.empty() && from == picked_ && !lies_there) {
       game_.LogTrace({"Error! Кто то дважды подобрал объект ", from});
       return;
@@ -48,13 +63,16 @@ void Iface::WidgetsAdd() {
   const auto list = game_.engine.FileOf("assets/levels/" + game_.chapter.name + "/widgets", ".txt");
   engine::ReadPairs(list.string(), game_.engine.log,
                     [this](const std::string& widget, const std::string& depth) {
-                      WidgetAdd(widget, engine::AsNumber(depth).value_or(0));
+                      if (Registration::All().contains(ModulePath(widget))) {
+                        WidgetAdd(widget, engine::AsNumber(depth).value_or(0));
+                      } else {
+                        game_.LogTrace({"there is no " + widget + " yet"});
+                      }
                     });
 }
 
 void Iface::WidgetAdd(const std::string& widget, double depth) {
-  auto* added =
-      dynamic_cast<Widget*>(game_.LoadModule("assets/interface/" + widget + "/" + widget));
+  auto* added = dynamic_cast<Widget*>(game_.LoadModule(ModulePath(widget)));
   if (!added) return;
   added_.push_back(added);
   added->Init(depth);
@@ -106,7 +124,9 @@ void Iface::Destroy() {
 void Iface::InventoryItemRemove(const std::string& item) {
   if (inventory) inventory->DeleteObject(item);
 }
-bool Iface::InventoryHas(const std::string& item) const { return inventory && inventory->Has(item); }
+bool Iface::InventoryHas(const std::string& item) const {
+  return inventory && inventory->Has(item);
+}
 std::vector<std::string> Iface::InventoryItems() const {
   return inventory ? inventory->Items() : std::vector<std::string>();
 }
@@ -176,6 +196,7 @@ void Iface::ButtonInfoShow(const std::string& minigame) {
   if (button_info) button_info->Show(minigame);
 }
 void Iface::ButtonInfoHide() {
+  DialogHide();
   if (button_info) button_info->Hide();
 }
 void Iface::ButtonInfoUpdate() {
@@ -198,19 +219,100 @@ void Iface::UpdateGameMode(int mode, int realmode) {
 
 void Iface::MapShow() {}
 
-void Iface::BBTShow(const std::string& text_key, const Value&) {
-  Show(game_, "narration", text_key);
+void Iface::BBTShow(const std::string& text_key) { BBTShow(text_key, {}); }
+void Iface::BBTShow(const std::string& text_key, const Speaker& speaker) {
+  if (blackbartext) blackbartext->Show(text_key, speaker);
 }
-void Iface::BBTHide() {}
-void Iface::HideLipSink(const std::string&) {}
-void Iface::DialogShow(const std::string& text_key, Point) { Show(game_, "dialog", text_key); }
-void Iface::DialogHoShow(const std::string& scene) { Show(game_, "scene complete", scene); }
+void Iface::BBTHide() {
+  if (blackbartext) blackbartext->Hide();
+}
+void Iface::HideLipSink(const std::string& zone) {
+  if (blackbartext) blackbartext->HideLipSink(zone);
+}
+void Iface::DialogShow(const std::string& text_key, Point at) {
+  if (dialog) dialog->Show(text_key, at);
+}
+void Iface::DialogHide() {
+  if (dialog) dialog->Hide();
+}
 void Iface::DialogHintShow(const std::string& room) { Show(game_, "hint leads to", room); }
-void Iface::PopupShow(const std::string& text_key) { Show(game_, "popup", text_key); }
-void Iface::PopupHide() {}
-void Iface::TutorialHide(bool) {}
+
+void Iface::PopupShow(const std::string& text_key, const std::array<std::string, 5>& parameters) {
+  if (popup) popup->Show(text_key, parameters);
+}
+void Iface::PopupHide() {
+  if (popup) popup->Hide();
+}
+
+void Iface::TutorialShow(const TutorialBubble& bubble) {
+  if (!tutorial) return;
+  if (!tutorial->IsActive()) return tutorial->Show(bubble);
+  tutorial->Hide();
+  game_.scene["tmr_int_tutorial"].StartTimer(0.1, [this, bubble] { TutorialShow(bubble); });
+}
+void Iface::TutorialHide() {
+  if (tutorial) tutorial->Hide();
+}
+
+void Iface::PanelNotificationShow(const Notice& notice) {
+  if (panel_notification) panel_notification->Show(notice);
+}
+void Iface::PanelNotificationHide() {
+  if (panel_notification) panel_notification->Hide();
+}
+
+void Iface::WindowShow(const Window& shown) {
+  if (window) window->Show(shown);
+}
+void Iface::WindowHide(const std::string& object) {
+  if (window) window->Hide(object);
+}
+
 void Iface::StrategyGuideShow(std::optional<int>) {}
 void Iface::OptionsShow() {}
+
+void Iface::DialogCharacterHide() {
+  if (dialog_character) dialog_character->Hide();
+}
+
+void Iface::DialogStoryShow(const std::string& object, const std::string& text_key, Callback click,
+                            Callback skip, double skip_delay, const std::string& character) {
+  InventorySetInput(false);
+  if (!dialog_story) return;
+  dialog_story->Show(text_key, object, std::move(click), std::move(skip), skip_delay, character);
+}
+void Iface::DialogStoryHide() {
+  InventorySetInput(true);
+  if (dialog_story) dialog_story->Hide();
+}
+
+void Iface::DialogVideoShow(const std::string& object, bool block_input, Callback skip,
+                            double skip_delay) {
+  InventorySetInput(false);
+  if (dialog_video) dialog_video->Show(object, block_input, skip, skip_delay);
+}
+void Iface::DialogVideoHide() {
+  InventorySetInput(true);
+  DialogVideoSubtitleHide();
+  game_.timed_text->VideoSubtitleVocStop();
+  if (dialog_video) dialog_video->Hide();
+}
+void Iface::DialogVideoSubtitleShow(const std::string& text_key) {
+  if (dialog_video) dialog_video->ShowSubtitle(text_key);
+}
+void Iface::DialogVideoSubtitleHide() {
+  if (dialog_video) dialog_video->HideSubtitle();
+}
+
+void Iface::TaskUpdate(const std::string& event) {
+  if (button_task) button_task->Update_FromSetEventDone(event);
+}
+void Iface::KeyUpdate() {
+  if (button_task) button_task->KeyUpdate();
+}
+void Iface::DialogTaskHide() {
+  if (dialog_task) dialog_task->DialogTaskHide();
+}
 
 void Iface::ConstructFrameSubroom(double width, double height, bool round) {
   if (frame_subroom) frame_subroom->Construct({width, height}, round);
@@ -223,15 +325,6 @@ void Iface::HideFrameSubroom(const WidgetKeys& keys) {
 }
 void Iface::FrameButtonCloseClick() { game_.engine.messages.Send("Event_FrameSubroom_Click"); }
 
-void Iface::TaskPanelHide() {}
-void Iface::TaskPanelHoHintShow() {}
-void Iface::TaskPanelTaskComplete(const std::string&, const std::string&, const std::string&,
-                                  bool) {}
-void Iface::TaskPanelTaskUnmark(const std::string&, const std::string&) {}
-void Iface::ItemPanelHide() {}
-void Iface::ItemPanelHoHintShow() {}
-void Iface::ItemPanelItemRemove(const std::string&) {}
-
 void Iface::LockShow(const std::string& layer) {
   if (input_blocker) input_blocker->Raise(layer);
 }
@@ -239,7 +332,6 @@ void Iface::LockHide(const std::string& layer) {
   if (input_blocker) input_blocker->Drop(layer);
 }
 
-void Iface::TaskUpdate(const std::string&) {}
 void Iface::CheckInvPlus() { game_.plus_markers->CheckInvPlus(); }
 
 void Iface::AchievementsTimersSave() {}
@@ -248,6 +340,7 @@ void Iface::CountSkipMgAchievement() {}
 void Iface::CountTaskHoAchievement() {}
 void Iface::CountHintHoAchievement() {}
 void Iface::TaskHoWithoutHintFailed() {}
+void Iface::StartHoAchievements(const std::string&) {}
 void Iface::StopHoAchievements() {}
 void Iface::ShowHoAchievements() {}
 

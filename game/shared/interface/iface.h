@@ -2,6 +2,7 @@
 // chapter that lacks a widget can call all of it safely.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <optional>
 #include <string>
@@ -11,18 +12,64 @@
 
 namespace game {
 
+class BlackBarText;
 class ClickButton;
 class ComplexInv;
+class Dialog;
+class DialogCharacter;
+class DialogHo;
+class DialogStory;
+class DialogTask;
+class DialogVideo;
 class FrameSubroom;
 class InfoPlate;
 class InputBlocker;
 class Inventory;
+class ItemPanel;
 class LockButton;
+class PanelNotification;
+class Popup;
 class RechargeButton;
+class TaskButton;
+class TaskPanel;
+class TutorialPanel;
 class Widget;
+class WindowStack;
+struct SceneItem;
+struct SceneTask;
+struct Speaker;
 
 struct WidgetKeys {  // how a zone moves, for the frame that moves with it
   std::vector<engine::Key> alpha, position, scale;
+};
+
+/// A word to the player about how to play, with arrows that point from it.
+struct TutorialBubble {
+  struct Arrow {
+    Point at;  // from the middle of the bubble
+    double ang = 0;
+  };
+  std::string text;
+  Point at{512, 384};
+  std::vector<Arrow> arrows;
+  bool lock = false;  // nothing else can be clicked
+  bool skip = true;   // a button does away with the rest of them
+};
+
+/// Good news, with the count so far and the number of what was found, where there is one.
+struct Notice {
+  std::string text;
+  std::optional<int> count, num;
+  std::string type = "achievement";
+};
+
+/// A window of the menu or the like, that is to lie above everything.
+struct Window {
+  std::string object;
+  Callback open;   // fills it, each time it is asked for
+  Callback close;  // when the player goes back; nothing: it only closes
+  Point from{512, 384}, to{512, 384};
+  std::string module;  // that brings the object, unless it is there
 };
 
 class Iface {
@@ -52,6 +99,20 @@ class Iface {
   InputBlocker* input_blocker = nullptr;
   Inventory* inventory = nullptr;
   ComplexInv* complex_inv = nullptr;
+  TaskPanel* task_panel = nullptr;
+  ItemPanel* item_panel = nullptr;
+  DialogHo* dialog_ho = nullptr;
+  TaskButton* button_task = nullptr;
+  DialogTask* dialog_task = nullptr;
+  DialogCharacter* dialog_character = nullptr;
+  DialogStory* dialog_story = nullptr;
+  DialogVideo* dialog_video = nullptr;
+  BlackBarText* blackbartext = nullptr;
+  Dialog* dialog = nullptr;
+  PanelNotification* panel_notification = nullptr;
+  Popup* popup = nullptr;
+  TutorialPanel* tutorial = nullptr;
+  WindowStack* window = nullptr;
 
   // --- inventory. The add flies the item from the scene object and then runs the callback.
   std::function<void(const std::string& item, const std::string& from, Callback end)>
@@ -97,17 +158,39 @@ class Iface {
   void UpdateGameMode(int mode, int realmode);
 
   // --- texts and dialogs
-  void BBTShow(const std::string& text_key, const Value& extended = Value::object());
+  void BBTShow(const std::string& text_key);
+  void BBTShow(const std::string& text_key, const Speaker& speaker);
   void BBTHide();
-  void HideLipSink(const std::string& place);
+  void HideLipSink(const std::string& zone);  // that is closing
   void DialogShow(const std::string& text_key, Point at = {512, 384});
-  void DialogHoShow(const std::string& scene = "");
+  void DialogHide();
   void DialogHintShow(const std::string& room);
-  void PopupShow(const std::string& text_key);
+  void PopupShow(const std::string& text_key, const std::array<std::string, 5>& parameters = {});
   void PopupHide();
-  void TutorialHide(bool force = false);
+  void TutorialShow(const TutorialBubble& bubble);  // in place of one that is shown
+  void TutorialHide();
+  void PanelNotificationShow(const Notice& notice);
+  void PanelNotificationHide();
+  void WindowShow(const Window& window);
+  void WindowHide(const std::string& object);
   void StrategyGuideShow(std::optional<int> page = std::nullopt);
   void OptionsShow();  // of the running game, growing from the cursor
+
+  // --- dialogs that tell the story. The inventory rests while a film or a memory is shown.
+  void DialogCharacterHide();
+  void DialogStoryShow(const std::string& object, const std::string& text_key, Callback click,
+                       Callback skip, double skip_delay = 0, const std::string& character = "");
+  void DialogStoryHide();
+  void DialogVideoShow(const std::string& object, bool block_input = false, Callback skip = {},
+                       double skip_delay = 0);
+  void DialogVideoHide();
+  void DialogVideoSubtitleShow(const std::string& text_key);
+  void DialogVideoSubtitleHide();
+
+  // --- what the player is to do next
+  void TaskUpdate(const std::string& event);  // was done
+  void KeyUpdate();                           // the button shows the stored task
+  void DialogTaskHide();
 
   // --- the frame around zoom zones
   void ConstructFrameSubroom(double width, double height, bool round);
@@ -115,23 +198,29 @@ class Iface {
   void HideFrameSubroom(const WidgetKeys& keys);
   void FrameButtonCloseClick();  // as if the player had clicked the frame's close button
 
-  // --- hidden-object scenes
+  // --- hidden-object scenes (scene_panels.cpp): the list at the foot of the screen ...
+  void TaskPanelShow(const std::string& scene, std::vector<SceneTask> tasks);
   void TaskPanelHide();
-  void TaskPanelHoHintShow();
+  static std::string TaskPanelGetTaskId(const std::string& scene, const std::string& task);
   void TaskPanelTaskComplete(const std::string& scene, const std::string& task,
                              const std::string& object, bool no_animation);
   void TaskPanelTaskUnmark(const std::string& scene, const std::string& task);
+  void TaskPanelHoHintShow();
+  void ItemPanelShow(const std::string& scene, std::vector<SceneItem> items);
   void ItemPanelHide();
-  void ItemPanelHoHintShow();
   void ItemPanelItemRemove(const std::string& item);
+  void ItemPanelHoHintShow();
+  void ItemShowObject(const std::string& item);
+  // ... a sparkle on what helps, the dialog at the end, and a closer look
+  void ShowHoHint(const std::vector<std::string>& objects, const std::string& panel_item = "");
+  void DialogHoShow(const std::string& scene);
+  void EnableZoom(bool on);
 
   // --- input blockers, full-screen; none counts
   void LockShow(const std::string& layer);  // "", "room", "task" or a name of its own
   void LockHide(const std::string& layer);
 
-  // --- what follows an event that was marked done
-  void TaskUpdate(const std::string& event);
-  void CheckInvPlus();
+  void CheckInvPlus();  // what can be done inside the complex items
 
   // --- achievements
   void AchievementsTimersSave();
@@ -140,6 +229,7 @@ class Iface {
   void CountTaskHoAchievement();
   void CountHintHoAchievement();
   void TaskHoWithoutHintFailed();
+  void StartHoAchievements(const std::string& scene);
   void StopHoAchievements();
   void ShowHoAchievements();
 
@@ -148,6 +238,7 @@ class Iface {
 
  private:
   void SetVisible(Object& root, bool visible, double fade_time);
+  void InventoryGivesWay(bool to_scene);
 
   Game& game_;
   std::vector<Widget*> added_;

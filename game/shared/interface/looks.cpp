@@ -27,6 +27,12 @@ void Hover(Game& game, const std::vector<std::string>& lights, bool on) {
   for (const std::string& light : lights) game.anim->Light(light, on, {.ease = on ? 2 : 1});
 }
 
+void FitText(Object& text, double fontsize, double height) {
+  constexpr double kLeast = 12;
+  text.fontsize = fontsize;
+  while (text.DrawnSize().h > height && text.fontsize > kLeast) --text.fontsize;
+}
+
 void SlidingPanel::Slide(Object& panel, bool in, Callback end) const {
   panel.Animate("pos_y",
                 {{.a = panel.pos_y},

@@ -18,6 +18,9 @@ struct Button {
 void BindButton(Game& game, const Button& button);
 void Hover(Game& game, const std::vector<std::string>& lights, bool on);
 
+/// A long text is written smaller, but never so small that nobody can read it.
+void FitText(Object& text, double fontsize, double height);
+
 /// A bar that waits below the screen and slides in, from wherever it stands.
 struct SlidingPanel {
   double shown = 698, hidden = 792;  // y

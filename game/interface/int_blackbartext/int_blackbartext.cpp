@@ -1,0 +1,127 @@
+// The valance over a stage. Whoever speaks looks out of it.
+
+#include "game/levels/common/locks.h"
+#include "game/levels/common/sound.h"
+#include "game/shared/interface/black_bar_text.h"
+#include "game/shared/interface/looks.h"
+#include "game/shared/navigation.h"
+#include "game/shared/rooms.h"
+
+namespace game {
+namespace {
+
+constexpr double kFade = 0.3;
+
+void Fade(Object& object, double alpha, Callback end = {}) {
+  object.Animate("alp", {{.a = object.alp}, {.time = kFade, .ease = alpha > 0 ? 2 : 1, .a = alpha}},
+                 std::move(end));
+}
+
+class BlackBarLook : public BlackBarText {
+ public:
+  using BlackBarText::BlackBarText;
+
+  void Init(double depth) override {
+    BlackBarText::Init(depth);
+    BindButton(game_,
+               {.zone = "obj_int_blackbartext_transpanent", .press = [this] { MouseDown(); }});
+  }
+
+  void HideLipSink(const std::string& zone) override {
+    if (speaker_.voice.empty()) return;
+    if (Object& face = scene[std::exchange(face_, "")]) {
+      const auto away = [&face] {
+        face.Detach();
+        face.StopVideo();
+      };
+      face.PauseVideo();
+      Object& still = scene[speaker_.vid_changer];
+      if (zone.empty()) {
+        Fade(face, 0, away);
+        Fade(still, 1);
+      } else {  // which soon stands still
+        Fade(face, 0);
+        game_.timers->StartTimer(kFade, [&still, away] {
+          away();
+          still.alp = 1;
+        });
+      }
+      if (speaker_.func_end) speaker_.func_end();
+    }
+    speaker_.voice.clear();
+    game_.sounds->SoundVoiceStop(0);
+  }
+
+ private:
+  void ShowAnim(Callback end) override {
+    Object& holder = scene["obj_int_blackbartext_character_root"];
+    for (Object* portrait : holder.Children()) portrait->Detach();
+    const bool spoken = !speaker_.character.empty();
+    if (spoken) Portrait(speaker_.character).AttachTo(holder);
+    Lay(spoken);
+    // A face that speaks ends the words by itself, and can be clicked away from the start.
+    if (!speaker_.voice.empty() && Speak()) std::exchange(end, {})();
+    skin().Animate("alp", {{.a = 0}, {.time = kFade, .ease = 3, .a = 1}}, std::move(end));
+  }
+
+  void HideAnim(Callback end) override {
+    HideLipSink("");
+    const double alpha = skin().alp;
+    skin().Animate("alp", {{.a = alpha}, {.time = alpha * kFade, .ease = 3, .a = 0}},
+                   std::move(end));
+  }
+
+  Object& Portrait(const std::string& character) const {
+    const std::string name = "spr_int_blackbartext_character_" + character;
+    if (scene.Exists(name)) return scene[name];
+    Object& portrait = scene.Create(name, engine::Kind::kSprite);
+    portrait.input = false;
+    portrait.res = "assets/interface/resources/int_blackbartext_characters/" + character;
+    return portrait;
+  }
+
+  /// Two lines are about equally long.
+  void Lay(bool spoken) const {
+    constexpr double kHeight = 62;
+    Object& text = scene["txt_int_blackbartext"];
+    text.pos_x = spoken ? -50 : 0;
+    text.max_width = spoken ? 924 : 1024;
+    FitText(text, 22, kHeight);
+    const double height = text.DrawnSize().h;
+    if (height < 2 * text.fontsize) return;
+    while (text.DrawnSize().h <= height) text.max_width -= 20;
+    text.max_width += 20;
+  }
+
+  /// The same words asked for twice within a second are heard once. True when a face speaks them.
+  bool Speak() {
+    const std::string word = speaker_.voice.substr(4);  // after "aud_" or "vid_"
+    const std::string guard = "tmr_int_blackbartext_voice_" + speaker_.voice;
+    const bool again = scene.Exists(guard);
+    game_.timers->StartTimer(guard, 1, {});
+    if (again) return false;
+
+    const std::string place =
+        game_.navigation->GetCurrentSubRoom().value_or(game_.rooms->GetCurrent());
+    const std::string video =
+        "vid_" + place.substr(std::min<size_t>(place.size(), 3)) + "_vid_" + word;
+    if (scene.Exists(video)) {
+      face_ = video;
+      Object& face = scene[video];
+      face.AttachTo(place);
+      Fade(face, 1);
+      face.PlayVideo([this] { Hide(); });
+      Fade(scene[speaker_.vid_changer], 0);
+    }
+    game_.sounds->SoundVoice("aud_" + word);
+    return !face_.empty();
+  }
+
+  std::string face_;  // the video that speaks
+};
+
+const Registration kModule("assets/interface/int_blackbartext/int_blackbartext",
+                           Make<BlackBarLook>);
+
+}  // namespace
+}  // namespace game

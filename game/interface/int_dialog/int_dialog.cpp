@@ -1,0 +1,32 @@
+// A playbill.
+
+#include "game/shared/interface/dialog.h"
+
+namespace game {
+namespace {
+
+class DialogLook : public Dialog {
+ public:
+  explicit DialogLook(Game& game) : Dialog(game) {
+    box_ = {.corner = {91, 91}, .border = {80, 80}, .least = {220, 150}, .most = {440, 500}};
+  }
+
+  void Init(double depth) override {
+    Dialog::Init(depth);
+    scene["obj_dialog_transpanent"].on_press = [this](const engine::Pointer&) { MouseDown(); };
+  }
+
+ private:
+  void ShowAnim(Callback end) override { Fade(0, 1, std::move(end)); }
+  void HideAnim(Callback end) override { Fade(root().alp, 0, std::move(end)); }
+
+  void Fade(double from, double to, Callback end) {
+    root().Animate("alp", {{.ease = 2, .a = from}, {.time = 0.3, .ease = 2, .a = to}},
+                   std::move(end));
+  }
+};
+
+const Registration kModule("assets/interface/int_dialog/int_dialog", Make<DialogLook>);
+
+}  // namespace
+}  // namespace game

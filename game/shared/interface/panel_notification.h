@@ -1,0 +1,38 @@
+// Good news slides in from the side, one after the other. A click on it leads to more.
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/widget.h"
+
+namespace game {
+
+class PanelNotification : public Widget {
+ public:
+  explicit PanelNotification(Game& game);
+  void Init(double depth) override;
+
+  void Show(const Notice& notice);  // or waits until the others have gone
+  void Hide();                      // when it is fully there
+  void MouseDown();
+
+ protected:
+  void ShowEnd() override;
+  void HideEnd() override;
+
+  // --- the look
+  /// Fills the notice and says what a click on it leads to.
+  virtual std::string SetExtended(const Notice& notice) = 0;
+  double DELAY_TIME = 2.5;  // that it stays
+
+ private:
+  void Begin(const Notice& notice);
+
+  std::deque<Notice> queue_;
+  std::string content_;       // the object of the notice on screen
+  std::string type_nfction_;  // what a click leads to
+};
+
+}  // namespace game

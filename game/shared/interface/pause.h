@@ -1,0 +1,26 @@
+// Covers the game while the platform pauses the program. On phones the program goes on for a while
+// in the background, so there everything that sounds or moves rests as well.
+#pragma once
+
+#include <vector>
+
+#include "game/shared/interface/widget.h"
+
+namespace game {
+
+class Pause : public Widget {
+ public:
+  explicit Pause(Game& game);
+  void Init(double depth) override;
+
+  void Show();
+  void Hide();
+
+ private:
+  void SetInput(bool) override {}  // the look covers everything as long as it can be seen
+  void Rest(bool on);
+
+  std::vector<Widget*> resting_;  // dialogs that were open
+};
+
+}  // namespace game

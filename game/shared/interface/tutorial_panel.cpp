@@ -1,0 +1,69 @@
+#include "game/shared/interface/tutorial_panel.h"
+
+#include "game/levels/common/sound.h"
+
+namespace game {
+
+TutorialPanel::TutorialPanel(Game& game) : Widget(game, "int_tutorial") {
+  above_strip_ = false;
+  RegisterOperations(*this, {{"MouseDown", &TutorialPanel::MouseDown},
+                             {"IsActive", &TutorialPanel::IsActive},
+                             {"GetTutorialActive", &TutorialPanel::GetTutorialActive}});
+}
+
+void TutorialPanel::Init(double depth) {
+  Widget::Init(depth);
+  scene["tmr_int_tutorial"].AttachTo(Iface::kTop);  // runs while there is no bubble
+  game_.iface->tutorial = this;
+}
+
+void TutorialPanel::Show(const TutorialBubble& bubble) {
+  if (IsActive()) return;
+  lock_ = bubble.lock;
+  arrows_ = 0;
+  for (const TutorialBubble::Arrow& arrow : bubble.arrows) ArrowShow(++arrows_, arrow);
+
+  Object& text = scene["txt_int_tutorial"];
+  text.text = bubble.text;
+  FitText(text, 22, 300);
+  scene["txt_int_tutorial_buttons_left"].text =
+      bubble.text == "str_tutorial_question" ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
+  Object& skip = scene["obj_int_tutorial_buttons_center"];
+  skip.visible = skip.input = bubble.skip;
+  const engine::Size size = box_.SizeFor(text.DrawnSize());
+  box_.Fit(scene, module_name(), size);
+  skin().SetInputRect({-size.w / 2, -size.h / 2, size.w, size.h});
+  skin().pos_x = bubble.at.x;
+  skin().pos_y = bubble.at.y;
+  skin().pos_z = 1;
+  root().input = true;
+  Widget::Show();
+}
+
+void TutorialPanel::Hide() {
+  if (state() != State::kShown) return;
+  for (int number = 1; number <= arrows_; ++number) ArrowHide(number);
+  Widget::Hide();
+}
+
+/// While it comes and goes nothing at all can be clicked. Without a lock a click beside the bubble
+/// says that it was read.
+void TutorialPanel::SetInput(bool on) {
+  skin().input = on;
+  scene["obj_int_tutorial_input"].input = !on || lock_;
+  scene["obj_int_tutorial_transpanent"].input = on && !lock_;
+}
+
+void TutorialPanel::MouseDown(const std::string& button) {
+  if (state() != State::kShown) return;
+  game_.engine.messages.Send("Event_Tutorial_Click", {{"button_id", button}});
+  game_.sounds->SoundSfx("reserved/aud_click_menu");
+}
+
+bool TutorialPanel::GetTutorialActive() {
+  if (state() != State::kShown) return false;
+  MouseDown("yes");
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+// A bubble that tells the player how something is done, with arrows to what it speaks of.
+#pragma once
+
+#include <string>
+
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/looks.h"
+#include "game/shared/interface/widget.h"
+
+namespace game {
+
+class TutorialPanel : public Widget {
+ public:
+  explicit TutorialPanel(Game& game);
+  void Init(double depth) override;
+
+  void Show(const TutorialBubble& bubble);  // when no other is there
+  void Hide();                              // when it is fully there
+  bool IsActive() const { return state() != State::kHidden; }
+
+  void MouseDown(const std::string& button);  // "yes", "no" or "skip"
+  /// The back button of a phone says yes; false: there is nothing to answer.
+  bool GetTutorialActive();
+
+ protected:
+  void SetInput(bool on) override;
+
+  // --- the look; arrows count from 1
+  virtual void ArrowShow(int number, const TutorialBubble::Arrow& arrow) = 0;
+  virtual void ArrowHide(int number) = 0;
+  FrameBox box_;
+
+ private:
+  bool lock_ = false;
+  int arrows_ = 0;
+};
+
+}  // namespace game
