@@ -45,11 +45,14 @@ TEST_F(PoolsTest, ObjectsComeBackByThemselves) {
 }
 
 TEST_F(PoolsTest, AGroupSharesItsObjects) {
-  const auto shared = pool.unique_get("spark", "wave", 2);
+  const auto shared = pool.unique_get("spark", "wave", true, 2);
   EXPECT_EQ(shared.size(), 2u);
-  EXPECT_EQ(pool.unique_get("spark", "wave", 2), shared);
-  EXPECT_NE(pool.unique_get("spark", "other"), shared);
-  pool.unique_put("spark", "wave");
+  pool.unique_put(shared, true);  // others still use them
+  for (const bool locked : {true, false}) {
+    EXPECT_EQ(pool.unique_get("spark", "wave", locked), shared);
+  }
+  EXPECT_EQ(pool.unique_get("spark", "wave"), List{Name(3)});
+  pool.unique_put(shared);
   EXPECT_EQ(pool.obj_get("spark"), shared.back());
 }
 

@@ -59,15 +59,15 @@ std::vector<std::string> Pool::objs_get(const std::string& rule, int count,
 }
 
 std::vector<std::string> Pool::unique_get(const std::string& rule, const std::string& group,
-                                          int count) {
+                                          bool locked, int count) {
   if (!Has(rule)) return {};
   auto& held = objs.at(rule).uniques[group];
   if (held.empty()) held = objs_get(rule, count);
-  return held;
+  return locked ? held : std::exchange(held, {});
 }
 
-void Pool::unique_put(const std::string& rule, const std::string& group) {
-  if (Has(rule)) objs_put(std::exchange(objs.at(rule).uniques[group], {}));
+void Pool::unique_put(const std::vector<std::string>& objects, bool locked) {
+  if (!locked) objs_put(objects);
 }
 
 void Pool::obj_put(const std::string& object, std::optional<double> return_after) {

@@ -34,10 +34,11 @@ class Pool {
   std::string obj_get(const std::string& rule, std::optional<double> return_after = std::nullopt);
   std::vector<std::string> objs_get(const std::string& rule, int count,
                                     std::optional<double> return_after = std::nullopt);
-  /// Objects that several callers share under a group's name, until somebody puts them back.
+  /// Objects that several callers share under a group's name, as long as each asks with the lock.
+  /// Without it the caller gets them as well, and the next one others.
   std::vector<std::string> unique_get(const std::string& rule, const std::string& group = "default",
-                                      int count = 1);
-  void unique_put(const std::string& rule, const std::string& group = "default");
+                                      bool locked = false, int count = 1);
+  void unique_put(const std::vector<std::string>& objects, bool locked = false);
   void obj_put(const std::string& object, std::optional<double> return_after = std::nullopt);
   void objs_put(const std::vector<std::string>& objects,
                 std::optional<double> return_after = std::nullopt);
