@@ -5,6 +5,7 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hints.h"
+#include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/minigames.h"
 #include "game/levels/common/sound.h"
@@ -87,7 +88,8 @@ void RoomTransitions::Zoom(const std::string& room, const std::string& target, b
 // --- zones
 
 ZoneTransitions::ZoneTransitions(Game& game) : game_(game) {
-  BindExit(game_.scene["obj_subroom_deep_input"], CURSOR_DOWN);
+  BindExit(game_.scene["obj_subroom_deep_input"], "",
+           [this] { game_.engine.ChooseCursor(CURSOR_DOWN); });
 }
 
 void ZoneTransitions::Move(const std::string& zone, const WidgetKeys& keys, Callback done) {
@@ -101,11 +103,11 @@ void ZoneTransitions::FadeRoom(double from, double to) {
   game_.scene[kBlack].Animate("alp", {{.a = from}, {.time = kTime, .a = to}});
 }
 
-void ZoneTransitions::BindExit(Object& object, int cursor, const std::string& focus) {
+void ZoneTransitions::BindExit(Object& object, const std::string& focus, Callback show_cursor) {
   if (!object) return;
   object.on_press = [this](const engine::Pointer&) { game_.iface->FrameButtonCloseClick(); };
-  object.on_enter = [this, cursor, focus](const engine::Pointer&) {
-    game_.engine.ChooseCursor(cursor);
+  object.on_enter = [this, show_cursor = std::move(show_cursor), focus](const engine::Pointer&) {
+    show_cursor();
     game_.anim->Light(focus, true);
   };
   object.on_leave = [this, focus](const engine::Pointer&) {
@@ -119,14 +121,14 @@ void ZoneTransitions::Show(const std::string& zone, Point begin, Point end, bool
   const std::string name = "obj_" + ShortName(zone);
   Object& overlay = game_.scene[name + "_overlay"];
   overlay.pos_z = 10;
-  overlay.AttachTo(game_.scene.Exists("int_frame_subroom_impl") ? "int_frame_subroom_impl" : zone);
+  overlay.AttachTo("int_frame_subroom_impl");
   if (nested) {
     Object& exit = game_.scene[name + "_exit"];
     exit.visible = true;
     exit.alp = 1;
     exit.input = true;
     exit.SetInputRect({-25, -25, 50, 50});
-    BindExit(exit, CURSOR_HAND, name + "_exit_focus");
+    BindExit(exit, name + "_exit_focus", [this] { game_.library->ShCur(CURSOR_HAND); });
   }
 
   const WidgetKeys keys{

@@ -51,7 +51,7 @@ class ZoneTransitions {
   void FadeRoom(double from, double to);
   void LeavePuzzle();
   /// A click on this object leaves the zone.
-  void BindExit(Object& object, int cursor, const std::string& focus = "");
+  void BindExit(Object& object, const std::string& focus, Callback show_cursor);
 
   Game& game_;
 };
