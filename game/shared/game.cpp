@@ -3,8 +3,8 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/dialogue.h"
 #include "game/levels/common/finds.h"
-#include "game/levels/common/flashback.h"
 #include "game/levels/common/flags.h"
+#include "game/levels/common/flashback.h"
 #include "game/levels/common/hint_button.h"
 #include "game/levels/common/hints.h"
 #include "game/levels/common/hud.h"
@@ -143,12 +143,23 @@ bool FilesAreThere(engine::Engine& engine) {
   const std::string state = engine.services->expansion_file;
   engine.log.Write("public.Start need_download_obb = " + (state.empty() ? "nil" : state));
   if (state != "download" && state != "error") return true;
+  engine.Tell("Command_Level_Zoom", {{"zoom", false}});
   Object& picture = engine.scene.Create("spr_common_loading", engine::Kind::kSprite);
   picture.res = "assets/levels/common/loading";
   picture.pos_x = 512;
   picture.pos_y = 384;
   picture.AttachTo(engine.scene.level());
   return false;
+}
+
+void LogScreen(engine::Engine& engine) {
+  const engine::Size size = engine.ScreenSize();
+  std::vector<std::string> lines{engine.machine.platform};
+  for (const char* what : {"private.screenSize", "interfaceSize"}) {  // both reach to the edges
+    lines.push_back(std::string(what) + ".w = " + engine::ToText(size.w));
+    lines.push_back(std::string(what) + ".h = " + engine::ToText(size.h));
+  }
+  for (const std::string& line : lines) engine.log.Write("[SetScreenSize] " + line);
 }
 
 void Start(Run& run, const std::optional<engine::StartRequest>& request) {
@@ -166,6 +177,7 @@ void Start(Run& run, const std::optional<engine::StartRequest>& request) {
   for (const char* channel : {"sfx", "env", "soundtrack", "voice"}) engine.audio.Duck(channel, 1);
   run.game = std::make_unique<Game>(run);
   run.game->library->Init();
+  LogScreen(engine);
   if (launch) run.game->profiles->ProfileInit();  // what is played until a profile is loaded
   run.game->chapters->Start(request);
   engine.loading_screen = false;

@@ -36,14 +36,11 @@ class PlaceModule : public engine::Module {
   virtual void SwitchFrase(const std::string& /*dialogue*/, int /*number*/) {}
   virtual void ItemFound(const std::string& /*name*/, const std::string& /*object*/) {}
   virtual void HoComplete() {}
-  virtual bool CustomHint() { return false; }  // false: there is none
-  virtual bool clk_hint() { return false; }    // replaces the hint of the panels
-  virtual bool DialogHo_Show_Custom() {
-    return false;
-  }  // true: it took the place of the win dialog
-  virtual bool DialogHo_Hide_Custom() {
-    return false;
-  }  // true: it took the place of the standard exit
+  virtual void CustomHint() {}  // the panel has nothing left to point at
+  // True: this took the place of ...
+  virtual bool clk_hint() { return false; }              // the panel's hint
+  virtual bool DialogHo_Show_Custom() { return false; }  // the win dialog
+  virtual bool DialogHo_Hide_Custom() { return false; }  // the standard exit
 
   std::optional<std::string> mini_ho;  // the scene that runs inside one of its zones or close-ups
   bool gates_shown = false;            // they fade in on the first visit only
