@@ -43,6 +43,13 @@ TEST(Names, NumberAtTheEnd) {
   EXPECT_FALSE(NumberFromString("3part"));
 }
 
+TEST(Names, KindsAndCase) {
+  EXPECT_TRUE(CheckRmMgZz("mg_mosaic") && CheckRmMgZz("CURSOR_HAND"));
+  EXPECT_FALSE(CheckRmMgZz("spr_mg_mosaic") || CheckRmMgZz("rm"));
+  EXPECT_EQ(StringUpperFirst("rope"), "Rope");
+  EXPECT_EQ(StringUpperFirst("я"), "я");
+}
+
 TEST(Names, LogTextOfValues) {
   const struct {
     std::vector<Value> values;

@@ -69,7 +69,13 @@ TEST_F(RoomsTest, SavesUnderTheBlack) {
   engine.profiles.Add("Player");
   engine.profiles.Own();
   game.rooms->SetAutosave(true);
+  int saves = 0;
+  engine.profiles.before_save = [&saves, update = engine.profiles.before_save] {
+    ++saves;
+    update();
+  };
   Enter("rm_yard");
+  EXPECT_EQ(saves, 1);
   yard_.also["Close"] = [this] { game.save.investigation = 7; };
   hall_.also["PreOpen"] = [this] {
     engine::Profiles stored(folder_.path() / "profiles", engine.log);
@@ -79,6 +85,7 @@ TEST_F(RoomsTest, SavesUnderTheBlack) {
   };
   Enter("rm_hall");
   EXPECT_EQ(game.rooms->GetCurrent(), "rm_hall");
+  EXPECT_EQ(saves, 2);
 }
 
 TEST_F(RoomsTest, SwitchDuringSwitch) {
