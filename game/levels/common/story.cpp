@@ -30,14 +30,6 @@ Effect Each(std::vector<std::string> objects, std::function<void(Game&, Object&)
   return {.objects = std::move(objects), .apply = std::move(apply), .start = start};
 }
 
-void Change(Game& game, const Effects& effects) {
-  for (const Effect& effect : effects) {
-    if (!game.flags->CheckRequirements(effect.when)) continue;
-    if (effect.objects.empty()) effect.apply(game, game.scene[""]);
-    for (const std::string& name : effect.objects) effect.apply(game, game.scene[name]);
-  }
-}
-
 /// A click zone goes when it has done its work; a prop stays.
 Effect Finished(const std::string& place) {
   return place.starts_with("gfx_") ? Remove(place) : Input(place, false);
@@ -46,6 +38,14 @@ Effect Finished(const std::string& place) {
 }  // namespace
 
 // --- effects
+
+void Change(Game& game, const Effects& effects) {
+  for (const Effect& effect : effects) {
+    if (!game.flags->CheckRequirements(effect.when)) continue;
+    if (effect.objects.empty()) effect.apply(game, game.scene[""]);
+    for (const std::string& name : effect.objects) effect.apply(game, game.scene[name]);
+  }
+}
 
 namespace detail {
 
@@ -469,6 +469,11 @@ void Story::Need(const std::string& event, const std::string& object) {
 void Story::Give(const std::string& event, const std::string& item) {
   mentions_.push_back({.event = event, .object = item, .must_exist = true, .given = true});
 }
+Spot StoryPlace::HiddenScene(const std::string& parent) {
+  return {*this, game_, parent, module_name(),
+          "gho_" + ShortName(parent) + "_" + ShortName(module_name())};
+}
+
 
 void Story::Text(const std::string& event, const std::string& key) {
   mentions_.push_back({.event = event, .text = key});

@@ -51,6 +51,7 @@ struct Effect {
   }
 };
 using Effects = std::vector<Effect>;
+void Change(Game& game, const Effects& effects);
 
 namespace detail {
 Effect EnableAll(std::vector<std::string> objects);
@@ -164,7 +165,9 @@ struct React {
   Callback then = {};
 };
 
-struct Talk;  // in scenes.h
+struct Talk;    // in scenes.h
+struct Search;  // in scene_form.h
+struct Puzzle;  // in board_puzzle.h
 
 /// Where rows happen: the room itself, one of its zones, a minigame or a close-up.
 class Spot {
@@ -185,6 +188,8 @@ class Spot {
     Effects inv, beg, end, logic;
   };
   HintRecord Record(HintType type) const;
+  void Add(Search row);
+  void Add(Puzzle row);
   void Mention(const std::string& event, const Phases& phases, const Action& action);
   /// Clicks and cursors for what the scene leaves unbound.
   void Bind(const std::string& object, int cursor, std::function<void()> press);
@@ -207,7 +212,9 @@ class StoryPlace : public PlaceModule {
   Spot Here();  // the room itself
   Spot DefineZone(const std::string& zone, const ZoneOptions& options = {});
   Spot CloseUp(const std::string& item);     // "rope": what happens inside "inv_complex_rope"
-  Spot Minigame(const std::string& parent);  // this minigame, entered from that room
+  // This minigame or hidden-object scene, entered from that room.
+  Spot Minigame(const std::string& parent);
+  Spot HiddenScene(const std::string& parent);
 };
 
 /// What all rows of a chapter say about its scenes, for the start and for the checker.
