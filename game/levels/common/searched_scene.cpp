@@ -193,7 +193,8 @@ const Thing* SearchedScene::ThingOf(const Find& find) const {
 int SearchedScene::Left(const Thing& thing) const {
   const auto& found = Record()->found;
   const auto of_thing = [&](const Find& find) { return ThingOf(find) == &thing; };
-  return thing.count - static_cast<int>(std::count_if(found.begin(), found.end(), of_thing));
+  const auto finds = std::count_if(found.begin(), found.end(), of_thing);
+  return std::max(thing.count - static_cast<int>(finds), 0);
 }
 
 bool SearchedScene::IsComplete() const {
@@ -274,8 +275,15 @@ void SearchedScene::Begin() {
 
 void SearchedScene::Restore() {
   if (game_.flags->Done(win_)) return;
-  auto& found = Record()->found;
-  std::erase_if(found, [this](const Find& find) { return !ThingOf(find); });
+  // A save may hold anything.
+  std::vector<Find> found;
+  for (const Find& find : Record()->found) {
+    const auto same = [&find](const Find& o) {
+      return o.object == find.object && o.item == find.item;
+    };
+    if (ThingOf(find) && std::none_of(found.begin(), found.end(), same)) found.push_back(find);
+  }
+  Record()->found = std::move(found);
   for (const Unlock& unlock : row_.unlocks) {
     if (IsFree(unlock)) Change(game_, EndOf(unlock));
   }

@@ -1,0 +1,337 @@
+#include "game/levels/common/scene_form.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "game/levels/common/finds.h"
+#include "game/levels/common/flags.h"
+#include "game/levels/common/locks.h"
+#include "game/levels/common/searched_scene.h"
+#include "game/shared/chapters.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/item_panel.h"
+#include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+#include "platform/host/headless.h"
+#include "tests/unit/temp_folder.h"
+
+namespace game {
+namespace {
+
+using List = std::vector<std::string>;
+
+/// Objects in a row, a hundred pixels apart.
+void Lay(Scene& scene, const std::string& parent, double y, const List& names) {
+  double x = 100;
+  for (const std::string& name : names) {
+    Object& object = scene.Create(name, engine::Kind::kSprite);
+    object.pos_x = x;
+    object.pos_y = y;
+    object.width = object.height = 60;
+    if (!parent.empty()) object.AttachTo(parent);
+    x += 100;
+  }
+}
+
+void LayRoom(Scene& scene, const std::string& name) {
+  Lay(scene, "", 0, {name});
+  Object& room = scene[name];
+  room.pos_x = 0;
+  room.SetInputRect({0, 0, 1024, 768});
+}
+
+/// A chest full of things. One of the rings lies under a cloth, the bird is put together from two
+/// bones, and the pearl opens to a shell that only the rings uncover.
+class Chest : public StoryPlace {
+ public:
+  explicit Chest(Game& game) : StoryPlace(game, "ho_chest") {
+    LayRoom(scene, "ho_chest");
+    Lay(scene, "ho_chest", 100,
+        {"spr_chest_coin", "spr_chest_ring_1", "spr_chest_ring_2", "spr_chest_ring_3"});
+    Lay(scene, "ho_chest", 200,
+        {"spr_chest_bird", "spr_chest_bird_part_1_put", "spr_chest_bird_part_2_put",
+         "spr_chest_pearl"});
+    Lay(scene, "ho_chest", 300,
+        {"gfx_chest_unmark_ring_zone", "gfx_chest_unmark_bird_zone",
+         "gfx_chest_unmark_pearl_zone"});
+    Lay(scene, "ho_chest", 400,
+        {"spr_chest_bird_part_1", "spr_chest_bird_part_1_sh", "spr_chest_bird_part_2",
+         "spr_chest_pearl_part_1"});
+    scene["spr_chest_bird_part_1_sh"].input = false;
+    Lay(scene, "", 0, {"spr_chest_win"});
+  }
+  void Init() override {
+    HiddenScene("rm_study")
+        .Add(Search{
+            .things = {{"coin"},
+                       {.name = "ring", .count = 3, .end = {Enable("gfx_chest_unmark_pearl_zone")}},
+                       {"bird"},
+                       {"pearl"}},
+            .unlocks = {{.thing = "ring", .object = "spr_chest_ring_2", .action = {Wait(0.3)}},
+                        {.thing = "bird", .parts = 2},
+                        {.thing = "pearl", .parts = 1}},
+            .reward = "inv_crown"});
+  }
+  void CustomHint() override { asked = true; }
+  bool asked = false;
+};
+
+/// Its cellar holds a scene behind a trapdoor, with a list of pictures.
+class Study : public StoryPlace {
+ public:
+  explicit Study(Game& game) : StoryPlace(game, "rm_study") {
+    LayRoom(scene, "rm_study");
+    Lay(scene, "rm_study", 100, {"gho_study_chest", "gzz_study_cellar"});
+    Lay(scene, "", 0, {"zz_cellar", "spr_cellar_win", "inv_crown", "inv_lamp"});
+    scene["zz_cellar"].width = 900;
+    scene["zz_cellar"].height = 500;
+    Lay(scene, "zz_cellar", -200,
+        {"gfx_cellar_clk_trapdoor_zone", "spr_cellar_rat", "spr_cellar_letter"});
+    Lay(scene, "zz_cellar", 0,
+        {"spr_cellar_key_mul_1", "spr_cellar_key_mul_2", "spr_cellar_ghost", "spr_cellar_note"});
+    Lay(scene, "", 0, {"obj_cellar_items"});
+    Lay(scene, "obj_cellar_items", 0,
+        {"itm_cellar_rat", "itm_cellar_key", "itm_cellar_letter", "itm_cellar_ghost"});
+  }
+  void Init() override {
+    Spot cellar = DefineZone("zz_cellar");
+    cellar.Add(Click{.event = "clk_trapdoor"});
+    cellar.Add(Search{.things = {{"rat"}, {.name = "key", .pieces = 2}, {"letter"}, {"ghost"}},
+                      .unlocks = {{.thing = "letter", .hint = {"spr_cellar_note"}, .seen = true},
+                                  {.thing = "ghost", .finds = 3, .action = {Wait(0.4)}}},
+                      .after = "clk_trapdoor",
+                      .pictures = true,
+                      .reward = "inv_lamp"});
+  }
+};
+
+class Museum : public ChapterModule {
+ public:
+  explicit Museum(Game& game) : ChapterModule(game, "museum") {}
+  void Start(const std::optional<std::string>& parameter) override {
+    game_.chapter = {
+        .name = "museum",
+        .progress = "std",
+        .room_names = {"rm_study", "ho_chest"},
+        .progress_names = {"opn_chest", "win_chest", "clk_trapdoor", "opn_cellar", "win_cellar"}};
+    for (const char* widget :
+         {"int_inventory", "int_taskpanel", "int_itempanel", "int_effects", "int_dialog_ho"}) {
+      game_.iface->WidgetAdd(widget, 9);
+    }
+    game_.chapters->LevelLoad("rm_study", parameter);
+  }
+};
+
+const Registration kModules[] = {{"assets/levels/museum/mod_museum", Make<Museum>},
+                                 {"assets/levels/museum/ho_chest/mod_chest", Make<Chest>},
+                                 {"assets/levels/museum/rm_study/mod_study", Make<Study>}};
+
+class SceneFormTest : public testing::Test {
+ protected:
+  SceneFormTest() { Begin(); }
+
+  /// Starts the program and the chapter; closes what ran before in the normal way.
+  void Begin() {
+    if (engine) engine->Close();
+    run.reset();
+    engine =
+        std::make_unique<engine::Engine>(engine::Options{.assets = "game", .saves = folder.path()});
+    hand.emplace(*engine);
+    run = std::make_unique<game::Run>(*engine);
+    Launch(*run);
+    if (engine->profiles.Add("Ada")) game().profiles->ProfileSet("Ada", true);
+    game().chapters->LevelSwitch("museum");
+    Pass(1.2);
+  }
+  void Enter(const std::string& room) {
+    game().navigation->GotoRoom(room);
+    Pass(1.2);
+  }
+  void OpenCellar() {
+    game().navigation->GotoSubRoom("zz_cellar");
+    Pass(0.6);
+  }
+  void Pass(double seconds) { hand->Wait(seconds); }
+  void Click(const std::string& object) {
+    hand->Click(hand->PointOn(object));
+    Pass(0.7);
+  }
+  void Drag(const std::string& part, const std::string& target) {
+    hand->Drag(hand->PointOn(part), object(target).ScenePosition());
+    Pass(0.7);
+  }
+
+  Game& game() { return *run->game; }
+  Object& object(const std::string& name) { return engine->scene[name]; }
+  Progress& record(const std::string& event) { return *game().save.Event("std", event); }
+  std::string Left(int line) {
+    return object("txt_int_taskpanel_task_" + std::to_string(line)).param4;
+  }
+  bool IsMarked(int line) {
+    return object("txt_int_taskpanel_task_" + std::to_string(line)).param0 == "0";
+  }
+  /// What sparkles.
+  List Hint() {
+    game().iface->TaskPanelHoHintShow();
+    game().iface->ItemPanelHoHintShow();
+    List shown;
+    const std::string prefix = "pfx_int_effects_ho_hint_";
+    for (const Object* o : engine->scene.All()) {
+      if (o->name().starts_with(prefix)) shown.push_back(o->name().substr(prefix.size()));
+    }
+    Pass(3.1);
+    return shown;
+  }
+
+  TempFolder folder;
+  std::unique_ptr<engine::Engine> engine;
+  std::optional<engine::Headless> hand;
+  std::unique_ptr<game::Run> run;
+};
+
+TEST_F(SceneFormTest, ThingsAreFreedFoundAndStaySo) {
+  Enter("ho_chest");
+  EXPECT_TRUE(IsMarked(2));
+  Click("spr_chest_ring_1");  // the cloth hides only one of them
+  Click("spr_chest_ring_3");
+  EXPECT_TRUE(IsMarked(2));
+  Drag("spr_chest_bird_part_2", "gfx_chest_unmark_bird_zone");
+  Drag("spr_chest_bird_part_1", "spr_chest_coin");  // beside it
+  EXPECT_EQ(object("spr_chest_bird_part_1").ScenePosition(), (Point{100, 400}));
+  EXPECT_EQ(object("spr_chest_bird_part_1_sh").alp, 1);
+  EXPECT_EQ(record("win_chest").state, (Value{{"bird", {0, 1}}}));
+  Drag("spr_chest_pearl_part_1", "gfx_chest_unmark_pearl_zone");  // not uncovered yet
+  EXPECT_TRUE(engine->scene.Exists("spr_chest_pearl_part_1"));
+
+  Begin();
+  Enter("ho_chest");
+  EXPECT_EQ(Left(2), "1");
+  EXPECT_FALSE(engine->scene.Exists("spr_chest_ring_1"));
+  EXPECT_FALSE(engine->scene.Exists("spr_chest_bird_part_2"));
+  EXPECT_EQ(object("spr_chest_bird_part_2_put").alp, 1);
+  EXPECT_EQ(object("spr_chest_bird").alp, 0);
+  Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
+  Click("gfx_chest_unmark_ring_zone");
+  EXPECT_FALSE(IsMarked(2));
+  Click("spr_chest_ring_2");
+
+  Begin();
+  Enter("ho_chest");
+  EXPECT_FALSE(engine->scene.Exists("spr_chest_bird_part_1_put"));
+  Drag("spr_chest_pearl_part_1", "gfx_chest_unmark_pearl_zone");
+  for (const char* thing : {"coin", "bird", "pearl"}) Click(std::string("spr_chest_") + thing);
+  Pass(0.6);
+  EXPECT_TRUE(object("int_dialog_ho").visible);
+  Click("obj_int_dialog_ho_button");
+  Pass(1.2);
+  EXPECT_EQ(game().rooms->GetCurrent(), "rm_study");
+  EXPECT_EQ(game().iface->InventoryItems(), List{"inv_crown"});
+  EXPECT_FALSE(engine->scene.Exists("gho_study_chest"));
+}
+
+TEST_F(SceneFormTest, HintsPointAtWhatCanBeDoneNow) {
+  Enter("ho_chest");
+  for (const char* thing : {"coin", "ring_1", "ring_3"}) Click(std::string("spr_chest_") + thing);
+  object("spr_chest_bird_part_1").input = object("spr_chest_bird_part_2").input = false;
+  EXPECT_EQ(Hint(), List{"gfx_chest_unmark_ring_zone"});
+  Click("gfx_chest_unmark_ring_zone");
+  EXPECT_EQ(Hint(), List{"spr_chest_ring_2"});
+  Click("spr_chest_ring_2");
+  EXPECT_EQ(Hint(), (List{"gfx_chest_unmark_pearl_zone", "spr_chest_pearl_part_1"}));
+  const auto& chest = dynamic_cast<Chest&>(*game().Place("ho_chest"));
+  EXPECT_FALSE(chest.asked);
+  object("gfx_chest_unmark_pearl_zone").input = false;
+  EXPECT_EQ(Hint(), List{});
+  EXPECT_TRUE(chest.asked);
+}
+
+TEST_F(SceneFormTest, OnlyKnownFindsAreReadFromASave) {
+  Enter("ho_chest");
+  record("win_chest").found = {{.task = "coin", .object = "int_inventory"},
+                               {.task = "crown", .object = "spr_chest_coin"},
+                               {.task = "ring", .object = "spr_chest_ring_1"},
+                               {.task = "ring", .object = "spr_chest_ring_1"}};
+  record("win_chest").state = {{"bird", "both"}, {"mul", 3}};
+  Begin();
+  Enter("ho_chest");
+  EXPECT_TRUE(engine->scene.Exists("int_inventory"));
+  EXPECT_TRUE(engine->scene.Exists("spr_chest_coin"));
+  EXPECT_EQ(Left(1), "1");
+  EXPECT_EQ(Left(2), "2");
+  Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
+  EXPECT_EQ(record("win_chest").state, (Value{{"bird", {1, 0}}}));
+}
+
+TEST_F(SceneFormTest, TheLastFindsFlyBeforeTheSceneIsComplete) {
+  Enter("ho_chest");
+  for (const char* thing : {"ring", "bird", "pearl"}) {
+    game().flags->UnmarkTask("chest", thing);
+    game().events->CallEventHandler(std::string("chest_unmark_") + thing);
+  }
+  for (const char* thing : {"ring_1", "ring_2", "ring_3", "bird"})
+    Click(std::string("spr_chest_") + thing);
+  hand->Click(hand->PointOn("spr_chest_coin"));
+  Pass(0.3);
+  EXPECT_FALSE(record("win_chest").done);
+  hand->Click(hand->PointOn("spr_chest_pearl"));
+  EXPECT_TRUE(record("win_chest").done);
+  EXPECT_EQ(game().save.Current().currentroom, "rm_study");
+  Pass(0.4);  // the coin is gone
+  EXPECT_FALSE(object("int_dialog_ho").visible);
+  EXPECT_THROW(hand->PointOn("ho_chest"), std::runtime_error);
+  Pass(0.3);
+  EXPECT_TRUE(object("int_dialog_ho").visible);
+}
+
+TEST_F(SceneFormTest, AZoneHoldsASceneOfPictures) {
+  OpenCellar();
+  EXPECT_FALSE(game().Place("rm_study")->mini_ho);
+  Click("gfx_cellar_clk_trapdoor_zone");
+  EXPECT_EQ(game().Place("rm_study")->mini_ho, "cellar");
+  EXPECT_EQ(game().iface->item_panel->Items(),
+            (List{"itm_cellar_rat", "itm_cellar_key", "itm_cellar_letter", "itm_cellar_ghost"}));
+  EXPECT_EQ(object("txt_cellar_key").text, "x2");
+  EXPECT_FALSE(object("spr_cellar_letter").input);
+  Click("spr_cellar_key_mul_2");
+  Click("spr_cellar_rat");
+  EXPECT_EQ(Hint(), List{"spr_cellar_note"});
+  game().Place("rm_study")->Do("cellar_unmark_letter");  // the note was read
+  Pass(0.1);
+  Click("spr_cellar_letter");
+  EXPECT_EQ(Hint(), (List{"itm_cellar_key", "spr_cellar_key_mul_1"}));
+  game().navigation->CloseSubRoom();
+  Pass(0.6);
+  EXPECT_FALSE(game().Place("rm_study")->mini_ho);
+
+  Begin();
+  OpenCellar();
+  EXPECT_EQ(game().iface->item_panel->Items(), (List{"itm_cellar_key", "itm_cellar_ghost"}));
+  EXPECT_EQ(object("txt_cellar_key").text, "x1");
+  EXPECT_FALSE(object("spr_cellar_ghost").input);
+  Click("spr_cellar_key_mul_1");
+  Click("spr_cellar_ghost");
+  EXPECT_TRUE(object("int_dialog_ho").visible);
+  Begin();  // with the dialog open
+  EXPECT_EQ(game().iface->InventoryItems(), List{"inv_lamp"});
+  EXPECT_FALSE(engine->scene.Exists("gzz_study_cellar"));
+}
+
+TEST_F(SceneFormTest, AWonZoneCloses) {
+  OpenCellar();
+  Click("gfx_cellar_clk_trapdoor_zone");
+  game().Place("rm_study")->Do("cellar_unmark_letter");
+  Pass(0.1);
+  for (const char* thing : {"key_mul_1", "key_mul_2", "rat", "letter", "ghost"})
+    Click(std::string("spr_cellar_") + thing);
+  Click("obj_int_dialog_ho_button");
+  EXPECT_EQ(game().navigation->GetCurrentSubRoom(), std::nullopt);
+  EXPECT_EQ(game().iface->InventoryItems(), List{"inv_lamp"});
+  EXPECT_EQ(game().rooms->GetCurrent(), "rm_study");
+}
+
+}  // namespace
+}  // namespace game
