@@ -25,21 +25,27 @@ float Length(const SDL_Vertex& a, const SDL_Vertex& b) {
   return std::hypot(b.position.x - a.position.x, b.position.y - a.position.y);
 }
 
-/// Rounding errors of a cut away, so that an upright rectangle is drawn as one.
-void Tidy(SDL_Vertex& v) {
-  constexpr float kPixel = 256, kTexture = 65536;
-  v.position = {std::round(v.position.x * kPixel) / kPixel,
-                std::round(v.position.y * kPixel) / kPixel};
-  v.tex_coord = {std::round(v.tex_coord.x * kTexture) / kTexture,
-                 std::round(v.tex_coord.y * kTexture) / kTexture};
-}
-
+/// Not turned; it may be mirrored.
 bool Upright(const std::vector<SDL_Vertex>& shape) {
   if (shape.size() != 4) return false;
   const SDL_FPoint &a = shape[0].position, &b = shape[1].position, &c = shape[2].position,
                    &d = shape[3].position;
-  return (a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x) ||
-         (a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y);
+  return a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x;
+}
+
+/// Cuts one side of two upright shapes. What is left is upright to the last digit, which is what
+/// SDL's software renderer draws exactly and fast.
+void CutSide(std::vector<SDL_Vertex>& shape, const std::vector<SDL_Vertex>& clip,
+             float SDL_FPoint::*side) {
+  const auto [low, high] = std::minmax(clip[0].position.*side, clip[2].position.*side);
+  const SDL_Vertex first = shape[0], last = shape[2];
+  for (SDL_Vertex& v : shape) {
+    const float at = std::clamp(v.position.*side, low, high);
+    const float share = (at - first.position.*side) / (last.position.*side - first.position.*side);
+    v.position.*side = at;
+    v.tex_coord.*side =
+        first.tex_coord.*side + (last.tex_coord.*side - first.tex_coord.*side) * share;
+  }
 }
 
 }  // namespace
@@ -148,6 +154,13 @@ bool Canvas::Seen(const Shape& shape) const {
 }
 
 void Canvas::Cut(Shape& shape, const Shape& clip) {
+  if (Upright(shape) && Upright(clip)) {
+    CutSide(shape, clip, &SDL_FPoint::x);
+    CutSide(shape, clip, &SDL_FPoint::y);
+    const SDL_FPoint &a = shape[0].position, &c = shape[2].position;
+    if (a.x == c.x || a.y == c.y) shape.clear();
+    return;
+  }
   Shape kept;
   for (size_t i = 0; i < clip.size() && !shape.empty(); ++i) {
     const SDL_FPoint &a = clip[i].position, &b = clip[(i + 1) % clip.size()].position;
@@ -195,10 +208,7 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
     shape_.back().tex_coord = on_texture[i];
   }
   if (!Seen(shape_)) return;
-  if (!clips_.empty()) {
-    Cut(shape_, clips_.back());
-    for (SDL_Vertex& vertex : shape_) Tidy(vertex);
-  }
+  if (!clips_.empty()) Cut(shape_, clips_.back());
   if (shape_.size() < 3) return;
 
   if (!texture && blend == Blend::kAdd) texture = White();
