@@ -3,6 +3,7 @@
 
 #include "game/levels/common/hint_button.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 #include "game/shared/zones.h"
@@ -24,6 +25,26 @@ std::vector<Point> Sparkle::GetCircleCoord(int count, double radius, double shif
     points.push_back({std::cos(angle) * radius, std::sin(angle) * radius});
   }
   return points;
+}
+
+void Sparkle::SetGHOMask() {
+  constexpr double kAbove = 100;  // a gate reaches higher than its lights
+  for (const std::string& scene : game_.chapter.room_names) {
+    const HintRecord* win = game_.hints->Find("win_" + ShortName(scene));
+    if (!scene.starts_with("ho_") || !win) continue;
+    Object& gate = game_.scene[win->zz_gate];
+    engine::Rect area;
+    const std::string name = "spr_" + ShortName(win->zz_gate) + "_ghomask";
+    if (!gate || !gate.HitArea(area) || game_.scene.Exists(name)) continue;
+    Object& mask = game_.scene.Create(name, engine::Kind::kSprite);
+    mask.visible = mask.input = false;
+    mask.width = 0.8 * area.w;
+    mask.height = 0.8 * (area.h - kAbove);
+    mask.pos_x = area.x + area.w / 2;
+    mask.pos_y = area.y + (area.h + kAbove) / 2;
+    mask.AttachTo(gate);
+    gate.mask = name;
+  }
 }
 
 void Sparkle::HintShowAnm(const std::string& target, bool close_up_layer) {
