@@ -1,0 +1,45 @@
+// A slip of paper comes down from above, and a quill writes the task on it.
+
+#include "game/levels/common/anim.h"
+#include "game/levels/common/timed_text.h"
+#include "game/shared/interface/level_task.h"
+
+namespace game {
+namespace {
+
+constexpr double kShow = 1, kHide = 0.4, kText = 0.5, kWriting = 1.2;
+constexpr const char* kDescription = "txt_int_dialog_task_description";
+
+class TaskLook : public DialogTask {
+ public:
+  using DialogTask::DialogTask;
+
+ private:
+  void Write(const std::string& header, const std::string& text) override {
+    scene["txt_int_dialog_task_header"].text = header;
+    text_ = text;
+  }
+
+  void ShowAnim(Callback end) override {
+    Fade("obj_int_dialog_task", 1, kShow, 3, {});
+    scene[kDescription].alp = 0;
+    Fade(kDescription, 1, kText, 0, {});
+    game_.anim->AnimPlay("anm_int_task_show", "task");
+    game_.timed_text->PrintText(kDescription, text_, kWriting, std::move(end));
+  }
+
+  void HideAnim(Callback end) override { Fade("obj_int_dialog_task", 0, kHide, 3, std::move(end)); }
+
+  void Fade(const char* name, double alpha, double seconds, int ease, Callback end) {
+    Object& object = scene[name];
+    object.Animate("alp", {{.a = object.alp}, {.time = seconds, .ease = ease, .a = alpha}},
+                   std::move(end));
+  }
+
+  std::string text_;
+};
+
+const Registration kModule("assets/interface/int_dialog_task/int_dialog_task", Make<TaskLook>);
+
+}  // namespace
+}  // namespace game

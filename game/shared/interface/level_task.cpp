@@ -1,0 +1,128 @@
+#include "game/shared/interface/level_task.h"
+
+#include <algorithm>
+
+#include "game/levels/common/flags.h"
+#include "game/levels/common/port.h"
+#include "game/levels/common/sound.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/save.h"
+#include "game/shared/word_lists.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kSound = "reserved/aud_global_task";
+constexpr const char* kNone = "none";
+
+}  // namespace
+
+// --- the popup
+
+void DialogTask::Init(double depth) {
+  Widget::Init(depth);
+  PauseWithLevel();
+  game_.iface->dialog_task = this;
+  scene["obj_int_dialog_task"].on_press = [this](const engine::Pointer&) {
+    if (state() == State::kShown) Hide();
+  };
+}
+
+void DialogTask::DialogTaskShow(const std::string& state, const std::string& task, Callback end) {
+  if (engine::IsSet(AskConsole(game_, "is_progress_executing_now"))) return;
+  if (this->state() == State::kShown) return DialogTaskHide();
+  game_.sounds->SoundSfx(kSound);
+  func_end_ = std::move(end);
+  Write("str_dialog_task_header_" + state, "str_dialog_task_" + task);
+  Show();
+}
+
+void DialogTask::DialogTaskHide() {
+  if (state() != State::kShown) return;
+  game_.sounds->SoundSfxStop(kSound, 0.5);
+  Hide();
+}
+
+void DialogTask::HideEnd() {
+  if (const Callback end = std::exchange(func_end_, {})) end();
+  if (game_.save.currentprogress == "std") game_.events->CallEventHandler("hide_dialog_task");
+}
+
+// --- the button
+
+TaskButton::TaskButton(Game& game) : Widget(game, "int_button_task") {
+  holder_ = "obj_int_inventory_task";
+  above_strip_ = false;
+  RegisterOperations(
+      *this,
+      {{"SetTask", &TaskButton::SetTask},
+       {"KeyTaskAdd", [this](std::string task) { KeyTaskAdd(task); }},
+       {"KeyTaskDone", [this](std::optional<bool> tell) { KeyTaskDone(tell.value_or(false)); }}});
+}
+
+void TaskButton::Init(double depth) {
+  Widget::Init(depth);
+  game_.iface->button_task = this;
+  tasks_ = ReadWordLists(game_.engine, "assets/levels/" + game_.chapter.name + "/tasks");
+  scene["obj_int_button_task"].on_press = [this](const engine::Pointer&) { Click(); };
+}
+
+std::string TaskButton::Task() const {
+  const auto& tasks = game_.save.task_current;
+  const auto task = tasks.find(game_.save.currentprogress);
+  return task == tasks.end() ? "" : task->second;
+}
+
+void TaskButton::Keep(const std::string& task) {
+  game_.save.task_current[game_.save.currentprogress] = task;
+  KeyUpdate();
+}
+
+void TaskButton::Tell(const std::string& state, Callback end) {
+  DialogTask* dialog = game_.iface->dialog_task;
+  if (dialog) dialog->DialogTaskShow(state, Task(), std::move(end));
+}
+
+void TaskButton::KeyUpdate() {
+  Object& button = root();
+  button.active = button.visible = button.input = !Task().empty() && Task() != kNone;
+}
+
+void TaskButton::Click() {
+  DialogTask* dialog = game_.iface->dialog_task;
+  if (!dialog) return;
+  if (dialog->state() == State::kShown) {
+    dialog->DialogTaskHide();
+  } else if (dialog->state() == State::kHidden) {
+    if (game_.port->inDevices()) game_.engine.services->Analytics(18, "");
+    Tell("current_task");
+  }
+}
+
+void TaskButton::Update_FromSetEventDone(const std::string& event) {
+  const Flags& flags = *game_.flags;
+  for (const auto& [task, events] : tasks_) {
+    const bool named = std::find(events.begin(), events.end(), event) != events.end();
+    if (!named || !flags.Done(events.front())) continue;
+    const bool over = events.size() > 1 && flags.Done(events.back());
+    return over ? KeyTaskDone(false) : SetTask(task);
+  }
+}
+
+void TaskButton::SetTask(const std::string& task) {
+  Keep(task);
+  if (!game_.engine.loading()) Tell("new_task");
+}
+
+void TaskButton::KeyTaskAdd(const std::string& task, Callback end) {
+  Keep(task);
+  Tell("new_task", std::move(end));
+}
+
+void TaskButton::KeyTaskDone(bool tell) {
+  if (tell) Tell("done_task");
+  Keep(kNone);
+}
+
+}  // namespace game
