@@ -101,6 +101,10 @@ void Hud::ButtonMap_Click() {
   if (game_.navigation->IsInSubRoom() && !game_.zones->close_anim()) game_.places->CloseSubRoom();
 }
 
+void Hud::TutorialFirst(const std::string& step) {
+  if (tutorial.first) tutorial.first(step);
+}
+
 void Hud::SkipTutorialStep(const std::string& step) {
   const std::string& type = game_.save.currentprogress;
   if (type == "std" && game_.save.Event(type, step)) game_.flags->SetEventDone(step);

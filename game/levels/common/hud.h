@@ -30,14 +30,16 @@ class Hud {
   Callback ButtonInfoHintFunc;
   bool Panel_NotificationClk = false;
 
-  /// What the running chapter does when a button of the tutorial bubble is clicked.
+  /// How the running chapter teaches the player, and what the buttons of the bubble do. Not every
+  /// chapter has that.
   struct Tutorial {
+    std::function<void(const std::string& step)> first;
     Callback click, click_no;  // of the step that is shown; the second may be missing
     Callback disable, special_disable;
   };
   Tutorial tutorial;
-  /// The player has found out by himself what this step would have told; not every chapter has one.
-  void SkipTutorialStep(const std::string& step);
+  void TutorialFirst(const std::string& step);     // the player meets what it explains
+  void SkipTutorialStep(const std::string& step);  // he has found it out by himself
 
  private:
   PlaceModule* PuzzleOwner() const;  // of the place whose puzzle is played

@@ -1,13 +1,16 @@
 #include "game/levels/common/items.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/levels/common/flags.h"
 #include "game/levels/common/library.h"
 #include "game/levels/common/narration.h"
 #include "game/levels/common/places.h"
+#include "game/levels/common/port.h"
 #include "game/levels/common/sound.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/inventory.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
@@ -113,6 +116,50 @@ bool Items::ProcessMultiUseAll(const std::string& item, const std::string& excep
   return uses.size() != 1;
 }
 
+// --- gathered items
+
+const std::string* Items::GatheredFrom(std::string_view event) const {
+  for (const auto& [item, events] : parts) {
+    if (std::find(events.begin(), events.end(), event) != events.end()) return &item;
+  }
+  return nullptr;
+}
+
+void Items::ProcessGetAll(const std::string& event) {
+  const std::string* item = GatheredFrom(event);
+  if (!item) return;
+  const auto& events = parts.at(*item);
+  const auto number = std::find(events.begin(), events.end(), event) - events.begin() + 1;
+  game_.scene["anm_" + ShortName(*item)].frame += 1;
+  game_.scene[*item + std::to_string(number)].visible = true;
+  ProcessDragChecker(*item, event);
+}
+
+/// What is still on its way into the inventory doesn't count, and neither does an event that is
+/// raised before it is done, unless it is the one that arrives.
+bool Items::AreAllThere(const std::string& item, const std::string& arriving) const {
+  const auto& events = parts.at(item);
+  const auto missing = std::ssize(events) - game_.flags->CountRequirements(events);
+  const Inventory* inventory = game_.iface->inventory;
+  if (!inventory || !inventory->InventoryItemAddFly.contains(item)) return missing == 0;
+  return inventory->InventoryItemAddFly.at(item) == 0 &&
+         missing == (game_.flags->Done(arriving) ? 0 : 1);
+}
+
+void Items::ProcessDragChecker(const std::string& item, const std::string& arriving) {
+  Object& object = game_.scene[item];
+  object.candrag = AreAllThere(item, arriving);
+  if (object.candrag) {
+    const engine::Handler own = hover_.try_emplace(item, object.on_enter).first->second;
+    object.on_press = nullptr;
+    object.on_enter = [this, item, own](const engine::Pointer& pointer) {
+      if (own) own(pointer);
+      game_.port->ShowPopUpHO("pop_" + item + "_all");
+    };
+  }
+  game_.iface->CheckInvPlus();
+}
+
 // --- gates
 
 void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
@@ -123,8 +170,10 @@ void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
   const std::string place = Behind(gate);
   if (place.starts_with("zz_")) {
     game_.navigation->GotoSubRoom(place, begin);
-  } else if (!place.empty()) {
+  } else if (game_.Place(place)) {
     game_.navigation->GotoRoom(place);
+  } else {
+    game_.LogTrace({"there is no " + place + " yet"});
   }
 }
 
@@ -167,6 +216,10 @@ void Items::Bind(Object& object) {
     bind(object.on_leave, [this, name] { Gate_MLeave(name); });
   } else if (name.starts_with("inv_") && !name.starts_with("inv_complex_")) {
     bind(object.on_drop, [this, name] { UseItem(name); });
+    if (const std::string text = "pop_" + name; game_.engine.strings.Has(text)) {
+      bind(object.on_enter, [this, text] { game_.iface->PopupShow(text); });
+      bind(object.on_leave, [this] { game_.iface->PopupHide(); });
+    }
     const std::string item = ShortName(name);
     if (game_.scene.Exists("inv_complex_" + item)) {
       bind(object.on_press, [this, item] { game_.places->ShowComplexItem(item); });

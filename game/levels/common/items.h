@@ -31,6 +31,13 @@ class Items {
   };
   std::map<std::string, std::vector<Reaction>, std::less<>> use_add;
 
+  // --- items that are gathered part by part
+  /// By item the events that bring its parts, in the order of their pictures on its icon.
+  std::map<std::string, std::vector<std::string>, std::less<>> parts;
+  const std::string* GatheredFrom(std::string_view event) const;  // the item, if it is one
+  /// A part has reached the inventory. Only the last one makes the item usable.
+  void ProcessGetAll(const std::string& event);
+
   bool UseItemLock = false;  // a puzzle or note is open: drops are refused
 
   // --- gates lead to zones, rooms, scenes and minigames
@@ -44,11 +51,14 @@ class Items {
   bool TryUse(const std::string& item);
   bool TryReactions(const std::string& item);
   void UseItemWrong();
+  void ProcessDragChecker(const std::string& item, const std::string& arriving);
+  bool AreAllThere(const std::string& item, const std::string& arriving) const;
   bool LiesOn(const std::string& item, const std::string& target, bool in_zone,
               const std::string& close_up) const;
   void Bind(Object& object);
 
   Game& game_;
+  std::map<std::string, engine::Handler> hover_;  // of gathered items, before they were whole
 };
 
 }  // namespace game

@@ -1,0 +1,81 @@
+// What two girls carry with them. Each bag opens for one thing only, and has something to read in
+// it.
+
+#include "game/levels/common/hud.h"
+#include "game/levels/common/notes.h"
+#include "game/levels/level/level_inv.h"
+
+namespace game {
+
+void LevelInv::ZavezeBag() {
+  Spot bag = CloseUp("zavezebag");
+  DefineAction("zavezebag_open", [this](const std::string&) {
+    game_.hud->TutorialFirst("tutorial_use1");
+    game_.hud->TutorialFirst("tutorial_get1");
+  });
+  DefineAction("zavezebag_close",
+               [this](const std::string&) { game_.hud->TutorialFirst("tutorial_zz"); });
+
+  bag.Add(Use{.event = "use_schoolicon",
+              .action = {Play("anm_zavezebag_anm", "use", "aud_use_schoolicon_zavezebag")},
+              .end = {Frame("anm_zavezebag_anm", "open")},
+              .logic = {Enable("gfx_zavezebag_clk_zavezebagopen_zone")},
+              .need = Need{"anm_zavezebag_anm", "idle", "aud_xx_closedbagzaveze"}});
+
+  bag.Add(Click{.event = "clk_zavezebagopen",
+                .action = {Play("anm_zavezebag_anm", "open", "aud_open_zavezebag")},
+                .end = {LastFrame("anm_zavezebag_anm", "open"), Input("spr_zavezebag_photo"),
+                        Remove("inv_zavezebag_state_1")},
+                .logic = {Enable("gfx_zavezebag_clk_zavezebagnote_zone")}});
+
+  // The photo lies on top of the rest.
+  game_.notes->NoteInit("spr_zavezebag_photo", "spr_zavezebag_photo_big",
+                        {.text = "zavezebag_photo"});
+  game_.notes->NoteRemovable("spr_zavezebag_photo", [this] { Do("clk_zavezebagnote"); });
+  bag.Add(
+      Click{.event = "clk_zavezebagnote",
+            .end = {Disable("spr_zavezebag_photo"), Remove("inv_zavezebag_state_4")},
+            .logic = {Input("spr_zavezebag_partcoatarms1"), Input("spr_zavezebag_schoolemblem1")},
+            .then = [this] { game_.hud->TutorialFirst("tutorial_get1"); }});
+
+  bag.Add(Take{.event = "get_partcoatarms1"});
+  bag.Add(Take{.event = "get_schoolemblem1", .end = {Remove("inv_zavezebag_state_3")}});
+}
+
+void LevelInv::GretaClutch() {
+  Spot clutch = CloseUp("gretaclutch");
+
+  clutch.Add(Use{.event = "use_livamulet",
+                 .action = {Play("anm_gretaclutch_anm", "use", "aud_use_livamulet_gretaclutch")},
+                 .end = {Frame("anm_gretaclutch_anm", "open")},
+                 .logic = {Enable("gfx_gretaclutch_clk_gretacluthopen_zone")},
+                 .need = Need{"anm_gretaclutch_anm", "idle", "aud_xx_closed_gretaclutch"}});
+
+  clutch.Add(
+      Click{.event = "clk_gretacluthopen",
+            .action = {Play("anm_gretaclutch_anm", "open", "aud_open_gretaclutch")},
+            .end = {LastFrame("anm_gretaclutch_anm", "open"), Input("spr_gretaclutch_stranica_1"),
+                    Hide("inv_gretaclutch_back"),
+                    Show("inv_gretaclutch_st_1", "inv_gretaclutch_st_2", "inv_gretaclutch_st_3",
+                         "inv_gretaclutch_st_4", "inv_gretaclutch_st_5")},
+            .logic = {Enable("gfx_gretaclutch_clk_gretacluthnote_zone")}});
+
+  game_.notes->NoteInit("spr_gretaclutch_stranica_1", "spr_gretaclutch_stranica_big",
+                        {.text = "gretaclutch_note"});
+  game_.notes->NoteRemovable("spr_gretaclutch_stranica_1", [this] { Do("clk_gretacluthnote"); });
+  clutch.Add(Click{
+      .event = "clk_gretacluthnote",
+      .end = {Disable("spr_gretaclutch_stranica_1"), Hide("inv_gretaclutch_st_5")},
+      .logic = {Input("spr_gretaclutch_smallmirror"), Input("spr_gretaclutch_dissolvingpotion"),
+                Input("spr_gretaclutch_gretaring")}});
+
+  clutch.Add(Take{.event = "get_smallmirror",
+                  .beg = {Hide("inv_gretaclutch_st_4")},
+                  .end = {Hide("spr_gretaclutch_smallmirror_shadow")}});
+  clutch.Add(Take{.event = "get_dissolvingpotion",
+                  .beg = {Hide("inv_gretaclutch_st_2")},
+                  .end = {Hide("spr_gretaclutch_sgadow_dissolvingpotion")}});
+  clutch.Add(Take{.event = "get_gretaring", .beg = {Hide("inv_gretaclutch_st_3")}});
+}
+
+}  // namespace game

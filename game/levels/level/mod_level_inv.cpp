@@ -1,0 +1,53 @@
+#include "game/levels/common/items.h"
+#include "game/levels/common/port.h"
+#include "game/levels/level/items/folder_runes.h"
+#include "game/levels/level/level_inv.h"
+#include "game/shared/word_lists.h"
+
+namespace game {
+namespace {
+
+const Registration kModule("assets/levels/level/mod_level_inv", Make<LevelInv>);
+
+constexpr const char* kHub = "level_inv_hub";
+
+}  // namespace
+
+LevelInv::LevelInv(Game& game) : StoryPlace(game, "level_inv") {}
+LevelInv::~LevelInv() = default;
+
+void LevelInv::Init() {
+  Items& items = *game_.items;
+  for (const auto& [item, events] : ReadWordLists(game_.engine, "assets/levels/level/parts")) {
+    items.parts[item] = events;
+  }
+  items.use_add["inv_scissors"] = {{.target = "gfx_lettersbox_goldruler_zone",
+                                    .text = "inv_scissors_on_gfx_antidoterecipe_pot_zone"}};
+  // A scroll finds its own slot.
+  for (const std::string spell : {"professorspell", "teacherspell", "directorspell"}) {
+    items.use_add["inv_" + spell] = {
+        {.target = "obj_removespels_scrolls_all", .callback = [=, this] {
+           if (PlaceModule* door = game_.Place("mg_removespels"))
+             door->Do("use_" + spell, "inv_" + spell);
+         }}};
+  }
+
+  ZavezeBag();
+  GretaClutch();
+  Folder();
+  GlassFlask();
+  GoldWatch();
+  MagicCasket();
+  SecretBox();
+
+  for (Object* item : scene[kHub].Children()) {
+    item->on_enter = [this, text = "pop_" + item->name()](const engine::Pointer&) {
+      game_.port->ShowPopUpHO(text);
+    };
+  }
+  game_.port->InventoryPopupInit(kHub);
+  game_.port->VideoResizeInRoom(module_name());
+  game_.port->fixUI();
+}
+
+}  // namespace game

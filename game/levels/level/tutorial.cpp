@@ -1,0 +1,327 @@
+#include "game/levels/level/tutorial.h"
+
+#include <algorithm>
+
+#include "game/levels/common/flags.h"
+#include "game/levels/common/hud.h"
+#include "game/levels/common/locks.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/inventory.h"
+#include "game/shared/save.h"
+#include "game/shared/zones.h"
+
+namespace game {
+namespace {
+
+using Arrows = std::vector<TutorialBubble::Arrow>;
+using Names = std::vector<std::string>;
+
+constexpr const char* kQuestion = "tutorial_question";
+constexpr const char* kNotice = "tmr_int_panel_notification";
+
+// Three places teach to take things and three to use them; the first that the player finds does.
+const Names kTaught{kQuestion};
+const Names kGets{"tutorial_get1", "tutorial_get2", "tutorial_get3"};
+const Names kUses{"tutorial_use1", "tutorial_use2", "tutorial_use3"};
+
+Names And(std::string event, Names others) {
+  others.push_back(std::move(event));
+  return others;
+}
+
+}  // namespace
+
+struct Tutorial::Step {
+  std::string name;
+  Point at;
+  Arrows arrows = {};
+  Names after = {}, before = {};  // its moment: these are done, and none of those
+
+  std::string item = {};            // the first arrow follows the slot of this one ...
+  double beside = 0;                // ... at this distance
+  double wide = 0, wide_arrow = 0;  // the bubble, or its last arrow, keeps to an edge of the screen
+
+  bool CustomMode::*setting = nullptr;  // that has to be on in a game of one's own rules
+  bool not_in_hardcore = false;
+  bool lock = false;
+  bool special = false;  // told even to those who skip the rest
+  bool notice = false;   // explains a notice, which waits
+  void (Tutorial::*then)() = nullptr;
+
+  static Step Notice(const std::string& name) {
+    return {.name = name,
+            .at = {512, 300},
+            .arrows = {{{-300, -50}, 0.785}},
+            .after = kTaught,
+            .special = true,
+            .notice = true};
+  }
+};
+
+const std::vector<Tutorial::Step>& Tutorial::Steps() {
+  static const std::vector<Step> steps{
+      {.name = kQuestion,
+       .at = {500, 180},
+       .after = {"opn_entrypoint"},
+       .before = kTaught,
+       .lock = true,
+       .then = &Tutorial::AfterQuestion},
+      {.name = "tutorial_dialog",
+       .at = {470, 100},
+       .arrows = {{{0, 250}, 2.355}},
+       .after = kTaught,
+       .before = {"dlg_entrypoint_zaveze1"}},
+      {.name = "tutorial_deploy",
+       .at = {515, 390},
+       .arrows = {{{-230, 250}, 3.14}},
+       .after = {"dlg_entrypoint_zaveze1"},
+       .before = {"tutorial_deploy"},
+       .item = "zavezebag",
+       .setting = &CustomMode::plus_inv,
+       .special = true,
+       .then = &Tutorial::AfterDeploy},
+      {.name = "tutorial_use1",
+       .at = {450, 100},
+       .arrows = {{{-320, 500}, 3.14}, {{110, 240}, 3.14}},
+       .after = {"get_schoolicon"},
+       .before = kUses,
+       .item = "schoolicon",
+       .beside = 150},
+      {.name = "tutorial_get1",
+       .at = {300, 100},
+       .arrows = {{{250, 200}, -2.36}},
+       .after = {"clk_zavezebagnote"},
+       .before = kGets},
+      {.name = "tutorial_zz",
+       .at = {750, 450},
+       .arrows = {{{-260, -150}, 0.785}},
+       .after = {"tutorial_deploy"},
+       .before = {"tutorial_zz"}},
+      {.name = "tutorial_get2",
+       .at = {645, 100},
+       .arrows = {{{-230, 245}, 2.36}},
+       .before = And("get_scissors", kGets)},
+      {.name = "tutorial_use2",
+       .at = {750, 100},
+       .arrows = {{{-620, 500}, 3.14}, {{-350, 200}, 0.785}},
+       .after = {"get_scissors"},
+       .before = kUses,
+       .item = "scissors",
+       .beside = 150},
+      {.name = "tutorial_use3",
+       .at = {550, 100},
+       .arrows = {{{-420, 500}, 3.14}, {{160, 280}, 3.14}},
+       .after = {"get_scissors"},
+       .before = kUses,
+       .item = "scissors",
+       .beside = 150},
+      {.name = "tutorial_get3",
+       .at = {730, 150},
+       .arrows = {{{-230, 245}, 2.36}},
+       .before = And("get_notebook", kGets)},
+      {.name = "tutorial_hint",
+       .at = {568, 430},
+       .arrows = {{{260, 170}, -2.32}},
+       .after = kTaught,
+       .wide = 1,
+       .setting = &CustomMode::hint},
+      {.name = "tutorial_mg",
+       .at = {531, 380},
+       .arrows = {{{232, 240}, 3.14}, {{309, 230}, -2.12}},
+       .after = {"use_schoolemblem1", "use_schoolemblem2"},
+       .before = {"win_lattice"},
+       .wide_arrow = 1,
+       .setting = &CustomMode::skip,
+       .not_in_hardcore = true},
+      {.name = "tutorial_gate",
+       .at = {250, 100},
+       .arrows = {{{200, 200}, -2.36}},
+       .after = {"win_lattice"},
+       .before = {"opn_corridor"}},
+      {.name = "tutorial_map1",
+       .at = {400, 350},
+       .arrows = {{{-210, 250}, 2.36}},
+       .after = kTaught,
+       .before = {"tutorial_map1"},
+       .wide = -1},
+      {.name = "tutorial_map2", .at = {700, 200}, .after = kTaught, .then = &Tutorial::AfterMap},
+      {.name = "tutorial_hosparkles",
+       .at = {250, 250},
+       .arrows = {{{260, 170}, 3.925}},
+       .after = {"clk_birdpaw"},
+       .before = {"win_understairs"},
+       .setting = &CustomMode::sparkle_area,
+       .not_in_hardcore = true},
+      {.name = "tutorial_ho", .at = {512, 320}, .arrows = {{{0, 270}, 3.14}}, .after = kTaught},
+      {.name = "tutorial_miniho",
+       .at = {512, 320},
+       .arrows = {{{0, 270}, 3.14}},
+       .after = And("clk_cellardoor", kTaught),
+       .special = true},
+      {.name = "tutorial_newho1",
+       .at = {512, 320},
+       .arrows = {{{0, 270}, 3.14}},
+       .after = kTaught,
+       .special = true},
+      {.name = "tutorial_newho2",
+       .at = {512, 320},
+       .arrows = {{{-280, -190}, 0.785}},
+       .after = kTaught,
+       .special = true},
+      {.name = "tutorial_newho3",
+       .at = {512, 320},
+       .arrows = {{{0, 270}, 3.14}, {{360, -110}, 4.71}},
+       .after = kTaught,
+       .special = true},
+      {.name = "tutorial_newho4",
+       .at = {512, 320},
+       .arrows = {{{0, 270}, 3.14}},
+       .after = kTaught,
+       .special = true},
+      {.name = "tutorial_hopair", .at = {512, 320}, .after = kTaught, .special = true},
+      {.name = "tutorial_btndiary",
+       .at = {580, 350},
+       .arrows = {{{260, 270}, -2.36}},
+       .after = {"get_diary"},
+       .wide = 1,
+       .special = true},
+      {.name = "tutorial_diary",
+       .at = {450, 350},
+       .after = And("tutorial_btndiary", kTaught),
+       .wide = 1,
+       .special = true},
+      Step::Notice("tutorial_ach"),
+      Step::Notice("tutorial_puzzle"),
+      Step::Notice("tutorial_morph"),
+      Step::Notice("tutorial_card"),
+  };
+  return steps;
+}
+
+Tutorial::Tutorial(Game& game) : game_(game) {
+  for (const Step& step : Steps()) game.chapter.progress_names.push_back(step.name);
+  game.hud->tutorial = {.first = [this](const std::string& step) { First(step); },
+                        .click = [this] { Click(); },
+                        .disable = [this] { TutorialDisable(); },
+                        .special_disable = [this] { TutorialSpecialDisable(); }};
+  game.events->AddSubscriber("hide_dialog_task", [this] {
+    First(kQuestion);
+    First("tutorial_deploy");
+  });
+  game.events->AddSubscriber("show_map", [this] { First("tutorial_map2"); });
+}
+
+// --- is this the moment?
+
+void Tutorial::First(const std::string& name) {
+  const auto step = std::find_if(Steps().begin(), Steps().end(),
+                                 [&](const Step& each) { return each.name == name; });
+  if (step == Steps().end()) return game_.LogTrace({"ERROR: there is no step " + name});
+  const SaveTable& save = game_.save;
+  if (name == kQuestion && save.gamemode != kCasual &&
+      (save.gamemode != kCustom || !save.gamemode_custom.tutorial)) {
+    return TutorialDisable();
+  }
+  if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
+  const Flags& flags = *game_.flags;
+  if (!flags.CheckRequirements(step->after) || flags.CountRequirements(step->before) > 0) return;
+  if (IsRefused(*step)) {
+    game_.flags->SetEventDone(name);
+  } else {
+    Show(*step);
+  }
+}
+
+/// By the rules of the game that is played, or because the player has said no.
+bool Tutorial::IsRefused(const Step& step) const {
+  const CustomMode& custom = game_.save.gamemode_custom;
+  const int mode = game_.save.gamemode;
+  if (mode == kCustom && (!custom.tutorial || (step.setting && !(custom.*step.setting)))) {
+    return true;
+  }
+  if (mode == kHardcore && step.not_in_hardcore) return true;
+  return step.name != kQuestion && (game_.flags->Done(step.name) || !game_.flags->Done(kQuestion));
+}
+
+// --- a step
+
+void Tutorial::Show(const Step& step) {
+  SetCurrent(&step);
+  const double half = 0.5 * (game_.scene.width() - 1024);
+  TutorialBubble bubble{.text = "str_" + step.name,
+                        .at = {step.at.x + step.wide * half, step.at.y},
+                        .arrows = step.arrows,
+                        .lock = step.lock,
+                        .skip = !sp_skiped_};
+  if (!step.arrows.empty()) bubble.arrows.back().at.x += step.wide_arrow * half;
+  const Object& slot = game_.scene["hub_int_inventory_" + step.item];
+  if (slot.exists()) bubble.arrows.front().at.x += slot.pos_x + step.beside;
+  game_.iface->TutorialShow(bubble);
+  if (step.notice) HoldNotice();
+}
+
+/// What one step held goes on when it isn't the current one any more.
+void Tutorial::SetCurrent(const Step* step) {
+  if (std::exchange(panel_notification_on_screen_, false)) {
+    game_.scene[kNotice].PauseTimer(false);
+  }
+  const auto points_at_item = [](const Step* each) { return each && !each->item.empty(); };
+  if (Inventory* bar = game_.iface->inventory) {
+    if (points_at_item(step)) {
+      bar->TempLock(true);
+    } else if (points_at_item(current_)) {
+      bar->TempLock(false);
+    }
+  }
+  current_ = step;
+}
+
+/// By then it has slid in.
+void Tutorial::HoldNotice() {
+  game_.timers->StartTimer("tmr_tutorial_panel_notification", 0.7, [this, step = current_] {
+    if (current_ != step) return;
+    game_.scene[kNotice].PauseTimer(true);
+    panel_notification_on_screen_ = true;
+  });
+}
+
+void Tutorial::Click() {
+  const Step* step = current_;
+  if (step) game_.flags->SetEventDone(step->name);
+  SetCurrent(nullptr);
+  game_.iface->TutorialHide();
+  if (step && step->then) (this->*step->then)();
+}
+
+void Tutorial::AfterQuestion() { First("tutorial_dialog"); }
+
+void Tutorial::AfterDeploy() {
+  game_.timers->StartTimer("tmr_tutorial_zz", 0.2, [this] {
+    if (game_.iface->GetCurrentComplexInv().empty() && !game_.zones->open_anim()) {
+      First("tutorial_zz");
+    }
+  });
+}
+
+void Tutorial::AfterMap() { game_.flags->SetEventDone("tutorial_map1"); }
+
+// --- no, thank you
+
+void Tutorial::TutorialDisable() {
+  Disable([](const Step&) { return true; });
+}
+
+void Tutorial::TutorialSpecialDisable() {
+  sp_skiped_ = true;
+  Disable([this](const Step& step) { return !step.special || &step == current_; });
+}
+
+void Tutorial::Disable(const std::function<bool(const Step&)>& which) {
+  for (const Step& step : Steps()) {
+    if (which(step)) game_.flags->SetEventDone(step.name);
+  }
+  SetCurrent(nullptr);
+}
+
+}  // namespace game

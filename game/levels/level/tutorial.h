@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+/// Short words to a new player, each when he first meets what it explains. A step that was seen,
+/// skipped or not wanted is done and never comes back. The first one asks whether he wants any.
+class Tutorial {
+ public:
+  /// Adds the steps to the events of the chapter, which has its own already.
+  explicit Tutorial(Game& game);
+
+  void First(const std::string& name);  // shows the step if this is its moment
+  void Click();                         // on its button
+  void TutorialDisable();
+  void TutorialSpecialDisable();  // some things are told even to those who skip the rest
+
+ private:
+  struct Step;
+  static const std::vector<Step>& Steps();
+
+  bool IsRefused(const Step& step) const;
+  void Show(const Step& step);
+  void SetCurrent(const Step* step);
+  void Disable(const std::function<bool(const Step&)>& which);
+  void HoldNotice();
+
+  void AfterQuestion();
+  void AfterDeploy();
+  void AfterMap();
+
+  Game& game_;
+  const Step* current_ = nullptr;
+  bool panel_notification_on_screen_ = false;  // held there until the step has been read
+  bool sp_skiped_ = false;
+};
+
+}  // namespace game
