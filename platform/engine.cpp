@@ -88,7 +88,7 @@ void Engine::ReportScreen(std::optional<bool> full, std::optional<bool> wide) {
 bool Engine::SetFullScreen(bool on) {
   const bool done = !change_screen || change_screen(on, machine.wide_screen);
   if (done) machine.full_screen = on;
-  ReportScreen(done, std::nullopt);
+  ReportScreen(done, done ? std::nullopt : std::optional(false));  // refused: neither changed
   return done;
 }
 
@@ -99,7 +99,7 @@ bool Engine::SetWideScreen(bool on) {
     scene.SetWidth(on ? 1366 : 1024);
     Tell("Command_Interface_UpdateTextures");
   }
-  ReportScreen(std::nullopt, done);
+  ReportScreen(done ? std::nullopt : std::optional(false), done);
   return done;
 }
 
@@ -108,6 +108,7 @@ void Engine::Close() {
   closed_ = true;
   Tell("Event_Application_Closing");
   profiles.SaveAll();
+  settings.Save();
 }
 
 int Engine::LoadCursor(std::string image, int system) {

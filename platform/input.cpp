@@ -163,6 +163,7 @@ Object* Input::focus() const { return focus_ && focus_->Lives() ? focus_ : nullp
 void Input::Type(std::string_view utf8) {
   Object* edit = focus();
   if (!edit) return;
+  Call(*edit, &Object::on_type);
   edit->text += Valid(utf8);
   if (edit->maxlength > 0) edit->text = Cut(edit->text, 0, static_cast<size_t>(edit->maxlength));
 }
@@ -170,8 +171,9 @@ void Input::Type(std::string_view utf8) {
 bool Input::EditKey(int code) {
   Object* edit = focus();
   if (!edit) return false;
-  if (code == kBackspace && !edit->text.empty()) {
-    edit->text = Cut(edit->text, 0, Length(edit->text) - 1);
+  if (code == kBackspace) {
+    Call(*edit, &Object::on_type);
+    if (!edit->text.empty()) edit->text = Cut(edit->text, 0, Length(edit->text) - 1);
   } else if (code == kReturn) {
     Call(*edit, &Object::on_return);
   }

@@ -674,6 +674,7 @@ Handler* Object::Slot(std::string_view event) {
   if (event == "drag_start") return &on_drag_start;
   if (event == "drag") return &on_drag;
   if (event == "drop") return &on_drop;
+  if (event == "type") return &on_type;
   if (event == "return") return &on_return;
   return nullptr;
 }

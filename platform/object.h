@@ -113,7 +113,8 @@ using Handler = std::function<void(const Pointer&)>;
 
 /// Each is one slot that may be read, wrapped, replaced, emptied and called.
 struct Handlers {
-  Handler on_press, on_release, on_enter, on_leave, on_drag_start, on_drag, on_drop, on_return;
+  Handler on_press, on_release, on_enter, on_leave, on_drag_start, on_drag, on_drop;
+  Handler on_type, on_return;  // of an editable text: before a sign comes or goes, at the end
 };
 
 enum class VideoState : uint8_t { kStopped, kPlaying, kPaused, kEnded };

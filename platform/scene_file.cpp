@@ -1,6 +1,7 @@
 #include "platform/scene_file.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 
 #include "platform/engine.h"
@@ -58,7 +59,7 @@ class Loader {
   std::vector<std::string> top;  // names
 
  private:
-  /// "1..12" counts {n}; "m=1..6" counts {m}, for a repetition inside another.
+  /// "1..12" counts {n}, and so do words; "m=1..6" counts {m}, for a repetition inside another.
   void Repeat(pugi::xml_node node, Object* parent) {
     constexpr int kMost = 10000;
     std::string_view range = node.attribute("repeat").value();
@@ -67,23 +68,32 @@ class Loader {
       mark[1] = range[0];
       range.remove_prefix(2);
     }
-    const size_t dots = range.find("..");
-    const auto first = Numbers(range.substr(0, dots));
-    const auto last = Numbers(dots == range.npos ? "" : range.substr(dots + 2));
-    if (!first || !last || first->size() != 1 || last->size() != 1 ||
-        last->front() - first->front() > kMost) {
-      return file_.Fault(node, "repeat=\"1..12\" expected");
+    std::vector<std::string> names;
+    if (const size_t dots = range.find(".."); dots == range.npos) {
+      const bool words = !range.empty() && !std::isdigit(static_cast<unsigned char>(range[0]));
+      if (words) names = Words(range);
+    } else {
+      const auto first = Numbers(range.substr(0, dots)), last = Numbers(range.substr(dots + 2));
+      if (first && last && first->size() == 1 && last->size() == 1 &&
+          last->front() - first->front() <= kMost) {
+        for (double n = first->front(); n <= last->front(); ++n) {
+          names.push_back(std::to_string(static_cast<int>(n)));
+        }
+      }
     }
+    if (names.empty()) return file_.Fault(node, "repeat=\"1..12\" expected");
     const auto step = Numbers(node.attribute("step").value());
     if (!step || (!step->empty() && step->size() != 2)) {
       return file_.Fault(node, "step=\"x y\" expected");
     }
-    const int begin = static_cast<int>(first->front()), end = static_cast<int>(last->front());
-    for (int n = begin; n <= end; ++n) {
-      numbers_.emplace_back(mark, std::to_string(n));
-      Make(node, parent,
-           step->empty() ? Point{} : Point{(*step)[0] * (n - begin), (*step)[1] * (n - begin)});
-      numbers_.pop_back();
+    Point shift;
+    for (const std::string& name : names) {
+      marks_.emplace_back(mark, name);
+      Make(node, parent, shift);
+      marks_.pop_back();
+      if (step->empty()) continue;
+      shift.x += (*step)[0];
+      shift.y += (*step)[1];
     }
   }
 
@@ -126,10 +136,10 @@ class Loader {
     Children(node, &object);
   }
 
-  /// The value with the numbers of the repetitions around it.
+  /// The value with the numbers or words of the repetitions around it.
   std::string Text(pugi::xml_attribute attribute) const {
     std::string text = attribute.value();
-    for (const auto& [mark, number] : numbers_) {
+    for (const auto& [mark, number] : marks_) {
       for (size_t at = 0; (at = text.find(mark, at)) != text.npos;)
         text.replace(at, mark.size(), number);
     }
@@ -241,7 +251,7 @@ class Loader {
   const XmlFile& file_;
   const std::string folder_;
   Engine& engine_;
-  std::vector<std::pair<std::string, std::string>> numbers_;  // a mark and what it stands for
+  std::vector<std::pair<std::string, std::string>> marks_;  // and what they stand for
 };
 
 }  // namespace

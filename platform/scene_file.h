@@ -23,7 +23,7 @@
 //       functions with their frames, a loop, an idle move
 //   repeat="1..12" step="x y"
 //       counts {n} in all texts of the element and its children; "m=1..6" counts {m}, for a
-//       repetition inside another
+//       repetition inside another. Words do as well: repeat="left center right"
 //   on_press="module.Operation('text', 3)"
 //       also release, enter, leave, drag_start, drag, drop and return; the module must be there
 //       when the file is loaded

@@ -243,7 +243,12 @@ void Settings::Set(std::string_view name, const Value& value) {
   Value& place = values_[std::string(name)];
   if (place == value) return;
   place = value;
-  WriteFile(file_, Serialised(values_), log_);
+  changed_ = true;
+}
+
+bool Settings::Save() {
+  if (changed_) changed_ = !WriteFile(file_, Serialised(values_), log_);
+  return !changed_;
 }
 
 }  // namespace engine

@@ -83,12 +83,14 @@ class Settings {
   Settings(std::filesystem::path file, Log& log);
   double Number(std::string_view name, double fallback) const;
   bool Flag(std::string_view name, bool fallback) const;
-  void Set(std::string_view name, const Value& value);  // written at once
+  void Set(std::string_view name, const Value& value);  // counts at once, and stays with Save
+  bool Save();
 
  private:
   std::filesystem::path file_;
   Log& log_;
   Value values_ = Value::object();
+  bool changed_ = false;
 };
 
 }  // namespace engine

@@ -240,6 +240,7 @@ void Window::Layout() {
   SDL_GetWindowSize(window_.get(), &units, nullptr);
   if (w <= 0 || h <= 0 || units <= 0) return;
   pixels_ = double(w) / units;
+  engine_.settings.Save();
   const double width =
       engine_.machine.wide_screen ? std::clamp(kHeight * w / h, kNarrow, kWide) : kNarrow;
   if (width != engine_.scene.width()) {

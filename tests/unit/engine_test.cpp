@@ -124,7 +124,7 @@ TEST_F(EngineTest, WhatTheHostReports) {
   EXPECT_EQ(engine.ScreenSize(), (Size{1366, 768}));
   engine.change_screen = [](bool, bool) { return false; };
   EXPECT_FALSE(engine.SetFullScreen(true));
-  EXPECT_EQ(last, Value({{"togglefullscreen", false}}));
+  EXPECT_EQ(last, Value({{"togglefullscreen", false}, {"togglewidescreen", false}}));
   EXPECT_FALSE(engine.machine.full_screen);
   engine.loading_screen = true;
   engine.messages.Send("Command_Level_Loaded");

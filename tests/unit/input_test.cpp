@@ -327,8 +327,14 @@ TEST_F(InputTest, TypingGoesIntoTheFocusedText) {
   edit.width = edit.height = 40;
   edit.maxlength = 4;
   edit.on_return = [this](const Pointer&) { Note("return"); };
+  edit.text = "name";
+  edit.on_type = [&edit](const Pointer&) {
+    edit.text.clear();
+    edit.on_type = nullptr;
+  };
   EXPECT_FALSE(input.EditKey(13));
   Click({0, 0});
+  EXPECT_EQ(edit.text, "name");
   input.Type("Zoë");
   input.Type("\xD0\x99!");
   EXPECT_EQ(edit.text, "Zoë\xD0\x99");

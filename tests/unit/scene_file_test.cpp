@@ -90,13 +90,15 @@ TEST_F(SceneFileTest, RepetitionsCountInAllTexts) {
     <group name="obj_row_{n}" repeat="1..3" at="10 20" step="0 50">
       <sprite name="spr_card_{n}_{m}" repeat="m=0..1" step="80 0"
               on_press="rm_yard.Take('{m} of {n}')"/>
-    </group>)xml");
+    </group>
+    <group name="obj_{n}" repeat="left right" step="30 0"/>)xml");
   EXPECT_EQ(faults_, std::vector<std::string>{});
   scene_["obj_row_3"].AttachTo(scene_.level());
   EXPECT_EQ(scene_["spr_card_3_1"].ScenePosition(), (Point{90, 120}));
   scene_["spr_card_2_0"].on_press({});
   EXPECT_EQ(yard_.taken, std::vector<std::string>{"0 of 2"});
   EXPECT_FALSE(scene_.Exists("obj_row_4"));
+  EXPECT_EQ(scene_["obj_right"].pos_x, 30);
 }
 
 TEST_F(SceneFileTest, AFaultCostsOneLineAndOneObjectOrBinding) {

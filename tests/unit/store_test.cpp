@@ -262,13 +262,16 @@ TEST_F(StoreTest, ValuesComeBackExactly) {
   EXPECT_TRUE(profiles.table["doubles"][3].is_number_float());
 }
 
-TEST_F(StoreTest, SettingsAreStoredAtOnceAndADamagedFileIsPutAside) {
+TEST_F(StoreTest, SettingsCountAtOnceAndADamagedFileIsPutAside) {
   const fs::path file = folder_ / "settings.json";
   {
     Settings settings(file, log_);
     EXPECT_EQ(settings.Number("gamma", 1), 1);
     settings.Set("gamma", 0.1 + 0.2);
     settings.Set("full", false);
+    EXPECT_TRUE(settings.Save());
+    settings.Set("gamma", 2);
+    EXPECT_EQ(settings.Number("gamma", 1), 2);
   }
   Settings settings(file, log_);
   EXPECT_EQ(settings.Number("gamma", 1), 0.1 + 0.2);
