@@ -120,3 +120,13 @@ const std::vector<std::string>& Chapters::ProgressTypes() {
 }
 
 }  // namespace game
+std::string Chapters::ChapterOf(const std::string& progress) {
+  return progress == "std" ? "level" : "level" + progress;
+}
+
+/// Of what a save names only a chapter that exists is started.
+std::string Chapters::SavedChapter(const std::string& progress) const {
+  const std::string& saved = game_.save.progress[progress].common.chapter;
+  return Registration::All().contains(ModulePath(saved)) ? saved : ChapterOf(progress);
+}
+

@@ -46,6 +46,8 @@ class Chapters {
   void Jump(int number);  // nothing for a number without a key
 
   static const std::vector<std::string>& ProgressTypes();  // "std", "ext", "scr", "sgm"
+  static std::string ChapterOf(const std::string& progress);
+  std::string SavedChapter(const std::string& progress) const;  // where this story goes on
 
  private:
   void JumpTo(const JumpKey& key);

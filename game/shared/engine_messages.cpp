@@ -4,6 +4,7 @@
 #include "game/levels/common/hint_button.h"
 #include "game/levels/common/hud.h"
 #include "game/shared/chapters.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
@@ -35,6 +36,7 @@ void ScreenMode(Game& game, const Value& record) {
   game.LogTrace({refused && game.is_enabled_show_window
                      ? "[ ! ] Изменение режима экрана: невозможно."
                      : "[ ! ] Изменение режима экрана: установка опций."});
+  game.dialogs->ScreenModeChanged(refused);
 }
 
 void GotoMainMenu(Game& game) {
@@ -57,6 +59,13 @@ std::string TableToString(const Value& record, int depth = 0) {
 }
 
 }  // namespace
+
+void ApplicationClose(Game& game) {
+  if (game.is_inmenunow) return;
+  game.iface->AchievementsTimersSave();
+  game.navigation->SaveInterfaceTimers();
+  game.iface->InventoryAutoHideSave();
+}
 
 EngineMessages::EngineMessages(Run& run) : run_(run) {
   const auto on = [&](const char* message, std::function<void(Game&, const Value&)> handler) {
@@ -105,11 +114,7 @@ EngineMessages::EngineMessages(Run& run) : run_(run) {
 
 /// The host saves the profiles after this, with all that is stored here.
 void EngineMessages::Closing(Game& game) {
-  if (!game.is_inmenunow) {
-    game.iface->AchievementsTimersSave();
-    game.navigation->SaveInterfaceTimers();
-    game.iface->InventoryAutoHideSave();
-  }
+  ApplicationClose(game);
   subscriptions_.clear();
 }
 

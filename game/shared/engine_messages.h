@@ -6,6 +6,9 @@
 
 namespace game {
 
+/// Stores what still runs of a story that is left: charges, times, how the inventory is kept.
+void ApplicationClose(Game& game);
+
 /// Hears the clicks of the widgets and the events of the application, for the whole run, and hands
 /// them to the game of the moment.
 class EngineMessages {

@@ -26,6 +26,7 @@
 #include "game/levels/common/timed_text.h"
 #include "game/levels/common/transitions.h"
 #include "game/shared/chapters.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/engine_messages.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -91,6 +92,7 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   minigames = std::make_unique<Minigames>(*this);
   finds = std::make_unique<Finds>(*this);
   hud = std::make_unique<Hud>(*this);
+  dialogs = std::make_unique<Dialogs>(*this);
 }
 
 Game::~Game() = default;

@@ -23,6 +23,7 @@ using engine::Value;
 struct SaveTable;
 class Anim;
 class Chapters;
+class Dialogs;
 class Dialogue;
 class EngineMessages;
 class Events;
@@ -136,6 +137,7 @@ class Game {
   std::unique_ptr<Minigames> minigames;
   std::unique_ptr<Finds> finds;            // hidden objects
   std::unique_ptr<Hud> hud;                // the buttons around the scene
+  std::unique_ptr<Dialogs> dialogs;        // windows that ask the player something
 
   /// Loads a module by its asset path: builds what is registered there and reads the scene file
   /// beside it. Loading again replaces it. Nothing, with a log line, for an unknown path.

@@ -16,6 +16,7 @@
 #include "game/levels/common/smart_hint.h"
 #include "game/levels/common/sound.h"
 #include "game/shared/chapters.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
@@ -82,6 +83,12 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            [&game](string chapter, optional<string> parameter) {
              game.chapters->LevelSwitch(chapter, parameter);
            }},
+          {"DialogWindowShow",
+           [&game](string dialog, optional<string> parameter, optional<bool> from_cursor) {
+             game.dialogs->DialogWindowShow(dialog, parameter.value_or(""),
+                                            from_cursor.value_or(false));
+           }},
+          {"DialogWindowHide", [&game](string dialog) { game.dialogs->DialogWindowHide(dialog); }},
           {"CallEventHandler",
            [&game](string event, optional<string> place) {
              game.events->CallEventHandler(event, place.value_or(game.rooms->GetCurrent()));

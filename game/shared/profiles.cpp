@@ -3,7 +3,6 @@
 #include <array>
 #include <utility>
 
-#include "game/levels/common/locks.h"
 #include "game/shared/chapters.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
@@ -99,9 +98,6 @@ void Profiles::ProfileCheck() {
 
   log.Write("[ - ] Проверка профилей: текущий загружен, установка режима игры.");
   game_.navigation->UpdateGameMode(game_.save.gamemode);
-  game_.timers->StartTimer("tmr_common_fps", 1, [this] {
-    if (check_frame_rate) check_frame_rate();
-  });
 }
 
 std::string Profiles::ProfileNameTrim(std::string_view name) {
@@ -114,7 +110,7 @@ void Profiles::ProgressReset(const std::string& type, const CommonRecord* kept) 
   SaveTable& save = game_.save;
   CommonRecord fresh;
   fresh.gamewin = kept && kept->gamewin;  // read first: it may lie in the slot that goes
-  fresh.chapter = type == "std" ? "level" : "level" + type;
+  fresh.chapter = Chapters::ChapterOf(type);
   save.progress[type] = {.common = std::move(fresh)};
   save.inventory_autohide = false;
   if (save.achievements) ResetStreaks(*save.achievements, type);

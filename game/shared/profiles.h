@@ -35,7 +35,6 @@ class Profiles {
 
   /// What the player has to be told: "corrupt", or "new" when there is no profile.
   std::function<void(const std::string& what)> notice;
-  std::function<void()> check_frame_rate;  // a second after a profile was loaded
 
  private:
   Game& game_;

@@ -12,25 +12,27 @@
 
 namespace game {
 
-/// One of them. Its scene file lies in game/interface/dialogs/.
+/// One of them. What it looks like lies in game/interface/dialogs/NAME.xml.
 class DialogWindow {
  public:
-  DialogWindow(Game& game, const std::string& name);  // reads the scene unless it is there
+  DialogWindow(Game& game, const std::string& name);
   virtual ~DialogWindow() = default;
   DialogWindow(const DialogWindow&) = delete;
 
   /// Fills the window, each time it is asked for, also when it is shown already.
   virtual void Open(const std::string& parameter) = 0;
+  /// A check box is the button "check" with its name as parameter.
   virtual void ButtonMouseDown(const std::string& button, const std::string& parameter) = 0;
-  /// The back key of a phone: the way out of somebody who chose no button.
+  /// The back key of a phone: the way out for somebody who chose no button.
   virtual void Back() { Hide(); }
 
   const std::string& name() const { return name_; }
 
  protected:
   void Hide();
-  /// Of the buttons "left", "center" and "right" only these can be seen.
+  /// Of the buttons "left", "center" and "right" only those whose name is in the text can be seen.
   void ButtonsSet(std::string_view sides);
+  Object& Button(const std::string& button) const;
 
   Game& game_;
   Scene& scene;
@@ -39,11 +41,12 @@ class DialogWindow {
   const std::string name_;
 };
 
-/// What the message dialog can say, and what its buttons do. A button without a text isn't there.
-struct MessageRow {
+/// What the message dialog can say, with the text "str_dialog_common_ROW". A button closes it, and
+/// then does something. One without a caption isn't there.
+struct Message {
   struct Button {
     std::string text;  // "ok" for the caption "str_common_ok"
-    Callback func;     // nothing: the message closes
+    Callback func;
   };
   Button left, center, right;
 };
@@ -67,32 +70,38 @@ class Dialogs {
   /// The window grows out of the cursor, or in its place.
   void DialogWindowShow(const std::string& dialog, const std::string& parameter = "",
                         bool from_cursor = false);
-  void DialogWindowHide(const std::string& dialog);
+  void DialogWindowHide(const std::string& dialog);  // when it is on top
 
-  /// Rows of the message dialog "common". Their text is "str_dialog_common_ROW".
-  std::map<std::string, MessageRow> messages;
+  std::map<std::string, Message> messages;  // rows of the dialog "common"
 
   /// A dialog of a platform's own, also in place of one of the same name.
   void Add(std::unique_ptr<DialogWindow> dialog);
+  DialogWindow* Find(const std::string& dialog) const;
+  void ButtonMouseDown(const std::string& dialog, const std::string& button,
+                       const std::string& parameter = "");
+  void button_click_sound();
 
   // --- the checks of a launch, one after the other: forced full screen, sound device, profile.
   // What has to be told is told, and the answer goes on with the next one.
   void CheckForceFullScreen();
   void SoundDeviceCheck();
-  bool is_fromgame = false;  // the menu was entered from a chapter: nothing needs to be told again
+  bool is_fromgame = false;  // the menu was entered from a chapter: nothing is told again
 
-  // --- pages of the platform; it may replace them
+  void ScreenModeChanged(bool refused);
+  std::string is_changed;  // "fullscreen" or "widescreen" while the options try to change it
+
+  // --- pages of the platform, which may replace them
   Callback TermsDown, SupportDown, PolicyDown;
 
-  /// The story of this type begins anew, after a question how hard it is to be.
+  /// A story begins anew, after the question how hard it is to be.
   void Reset(const std::string& progress);
+  /// Starts or continues a story, after the film that each player sees once.
+  void StartChapter(const std::string& progress);
 
-  // --- what the screens of the menu do for the dialogs, and put in here
-  Callback gdprAcceptNextStep;  // the intro goes on after the consent
-  std::function<void(Callback then)> DynamicStart;  // the film before the first chapter of a player
+  // --- what the screens of the menu do for the dialogs. They put themselves in here.
+  Callback gdprAcceptNextStep;                      // the intro goes on after the consent
+  std::function<void(Callback then)> DynamicStart;  // that film
   std::function<void(const std::string& sender)> MenuCredits;
-
-  void button_click_sound();
 
  private:
   Game& game_;

@@ -4,6 +4,7 @@
 #include "game/levels/common/narration.h"
 #include "game/levels/common/plus_markers.h"
 #include "game/levels/common/timed_text.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/black_bar_text.h"
 #include "game/shared/interface/click_button.h"
 #include "game/shared/interface/complex_inv.h"
@@ -269,7 +270,7 @@ void Iface::WindowHide(const std::string& object) {
 }
 
 void Iface::StrategyGuideShow(std::optional<int>) {}
-void Iface::OptionsShow() {}
+void Iface::OptionsShow() { game_.dialogs->DialogWindowShow("options", "game", true); }
 
 void Iface::DialogCharacterHide() {
   if (dialog_character) dialog_character->Hide();

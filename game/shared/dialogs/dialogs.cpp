@@ -1,0 +1,160 @@
+#include "game/shared/dialogs/dialogs.h"
+
+#include "game/levels/common/library.h"
+#include "game/levels/common/sound.h"
+#include "game/shared/chapters.h"
+#include "game/shared/dialogs/options.h"
+#include "game/shared/dialogs/parts.h"
+#include "game/shared/dialogs/windows.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
+#include "game/shared/save.h"
+#include "platform/scene_file.h"
+
+namespace game {
+
+// --- one window
+
+DialogWindow::DialogWindow(Game& game, const std::string& name)
+    : game_(game), scene(game.scene), name_(name) {
+  const auto file = game.engine.FileOf("assets/interface/dialogs/" + name, ".xml");
+  if (file.empty() || scene.Exists("wnd_dialog_" + name)) return;
+  engine::LoadSceneFile(file.string(), game.engine);
+  FurnishDialog(game, name);
+}
+
+void DialogWindow::Hide() { game_.dialogs->DialogWindowHide(name_); }
+
+Object& DialogWindow::Button(const std::string& button) const {
+  return scene["dialog_" + name_ + "_button_" + button];
+}
+
+void DialogWindow::ButtonsSet(std::string_view sides) {
+  for (const char* side : {"left", "center", "right"}) {
+    Object& button = Button(side);
+    button.active = button.visible = button.input = sides.find(side) != sides.npos;
+  }
+}
+
+// --- all of them
+
+Dialogs::Dialogs(Game& game) : game_(game) {
+  const auto page = [this](const char* key) {
+    return [this, key] {
+      button_click_sound();
+      game_.engine.services->OpenPage(game_.engine.config.Text(key));
+    };
+  };
+  TermsDown = page("page_terms");
+  SupportDown = page("page_support");
+  PolicyDown = page("page_privacy");
+  DynamicStart = [](const Callback& then) { then(); };
+  MenuCredits = [this](const std::string&) { game_.LogTrace({"there are no credits yet"}); };
+
+  for (DialogMaker* make : {MakeMessageDialog, MakeToggleScreen, MakeConsent, MakeProfileList,
+                            MakeAddProfile, MakePlayChoice, MakeGameMode, MakeCustomMode}) {
+    Add(make(game, *this));
+  }
+  auto options = std::make_unique<OptionsDialog>(game);
+  options_ = options.get();
+  Add(std::move(options));
+
+  game.profiles->notice = [this](const std::string& what) {
+    if (what == "new") {
+      DialogWindowShow("addprofile", "new");
+    } else {
+      DialogWindowShow("common", what);
+    }
+  };
+}
+
+Dialogs::~Dialogs() = default;
+
+void Dialogs::Add(std::unique_ptr<DialogWindow> dialog) {
+  auto& place = dialogs_[dialog->name()];
+  place = std::move(dialog);
+}
+
+DialogWindow* Dialogs::Find(const std::string& dialog) const {
+  const auto found = dialogs_.find(dialog);
+  return found == dialogs_.end() ? nullptr : found->second.get();
+}
+
+void Dialogs::DialogWindowShow(const std::string& dialog, const std::string& parameter,
+                               bool from_cursor) {
+  if (!Find(dialog)) return game_.LogTrace({"ERROR: there is no dialog " + dialog});
+  // Which of that name there is counts when it is needed.
+  Window window{.object = "wnd_dialog_" + dialog,
+                .open = [this, dialog, parameter] { Find(dialog)->Open(parameter); },
+                .close = [this, dialog] { Find(dialog)->Back(); }};
+  if (dialog == "gdpr") window.to.y = 334;  // room for the button below its frame
+  window.from = from_cursor ? game_.engine.input.cursor() : window.to;
+  game_.iface->WindowShow(window);
+}
+
+void Dialogs::DialogWindowHide(const std::string& dialog) {
+  game_.iface->WindowHide("wnd_dialog_" + dialog);
+}
+
+void Dialogs::ButtonMouseDown(const std::string& dialog, const std::string& button,
+                              const std::string& parameter) {
+  game_.library->DialogButtonMouseDown();
+  if (DialogWindow* window = Find(dialog)) window->ButtonMouseDown(button, parameter);
+}
+
+void Dialogs::button_click_sound() { game_.sounds->SoundSfx("reserved/aud_click_menu", 0); }
+
+// --- the checks of a launch
+
+void Dialogs::CheckForceFullScreen() {
+  game_.LogTrace({"[ 2 ] Проверка на автоматическую смену фуллскрина."});
+  if (game_.engine.machine.forced_full_screen && !is_fromgame) {
+    DialogWindowShow("togglescreen", "full");
+  } else {
+    SoundDeviceCheck();
+  }
+}
+
+void Dialogs::SoundDeviceCheck() {
+  const bool present = game_.engine.audio.present();
+  game_.LogTrace({std::string("[ 2 ] Проверка аудиоустройства.: ") + (present ? "true" : "false")});
+  game_.run.is_sounddevicechecked = true;
+  if (present || is_fromgame) {
+    game_.profiles->ProfileSet(game_.engine.profiles.current().value_or(""), false);
+  } else {
+    game_.is_enabled_show_window = false;
+    DialogWindowShow("common", "noaudio");
+  }
+}
+
+void Dialogs::ScreenModeChanged(bool refused) {
+  if (refused && game_.is_enabled_show_window) {
+    DialogWindowShow("togglescreen", is_changed == "widescreen" ? "wide" : "full");
+  } else {
+    options_->CheckSet();
+  }
+}
+
+// --- into a story
+
+void Dialogs::Reset(const std::string& progress) {
+  SaveTable& save = game_.save;
+  save.currentprogress = progress;
+  game_.profiles->ProgressReset(progress, &save.progress[progress].common);
+  game_.profiles->Save();
+  DialogWindowShow("gamemode", "newgame");
+}
+
+void Dialogs::StartChapter(const std::string& progress) {
+  DynamicStart([this, progress] {
+    SaveTable& save = game_.save;
+    save.currentprogress = progress;
+    save.Current().gamestart = true;
+    game_.engine.ChooseCursor(CURSOR_DEFAULT);
+    game_.is_inmenunow = false;
+    game_.chapters->LevelSwitch(game_.chapters->SavedChapter(progress));
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,165 @@
+// Short messages: the dialog with all its rows, the notice about the screen, and the consent.
+#include "game/levels/common/port.h"
+#include "game/shared/dialogs/windows.h"
+#include "game/shared/interface/looks.h"
+#include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
+
+namespace game {
+namespace {
+
+using Buttons = std::pair<const char*, Message::Button Message::*>;
+constexpr Buttons kSides[] = {
+    {"left", &Message::left}, {"center", &Message::center}, {"right", &Message::right}};
+
+class MessageDialog : public DialogWindow {
+ public:
+  MessageDialog(Game& game, Dialogs& dialogs) : DialogWindow(game, "common"), dialogs_(dialogs) {
+    const Message::Button ok{"ok"}, no{"no"};
+    // The one who is playing, or who has to make a profile first.
+    const auto set_profile = [&game] {
+      game.profiles->ProfileSet(game.engine.profiles.current().value_or(""), false);
+    };
+    dialogs.messages = {
+        {"noaudio",
+         {.center = {"ok",
+                     [&game, set_profile] {
+                       game.is_enabled_show_window = true;
+                       set_profile();
+                     }}}},
+        {"corrupt",
+         {.center = {"ok",
+                     [&game, set_profile] {
+                       if (game.engine.profiles.names().empty()) {
+                         game.dialogs->DialogWindowShow("addprofile", "new");
+                       } else {
+                         set_profile();
+                       }
+                     }}}},
+        {"quit", {.left = {"yes", [&game] { game.engine.Quit(); }}, .right = no}},
+        {"thxplaying", {.center = ok}},
+        {"fpscheck",
+         {.left = {"yes", [&game] { game.engine.settings.Set("perfmode", 1); }}, .right = no}},
+        {"complete_std", {.center = ok}},
+        {"personaldata",
+         {.left = {"loaddata", [&game] { game.dialogs->DialogWindowShow("common", "loaddata"); }},
+          .right = {"deletedata", [this] { DeleteData(); }}}},
+        {"loaddata", {.center = ok}},
+    };
+  }
+
+  void Open(const std::string& row) override {
+    current_ = row;
+    Object& text = scene["txt_dialog_common"];
+    text.disprawtext = row == "loaddata";
+    text.text = text.disprawtext ? PersonalData() : "str_dialog_common_" + row;
+    for (const auto& [side, button] : kSides) {
+      const std::string& caption = (dialogs_.messages.at(row).*button).text;
+      ShowButton(side, caption, row == "personaldata" ? 17 : 20);
+    }
+  }
+
+  void ButtonMouseDown(const std::string& side, const std::string&) override {
+    for (const auto& [name, button] : kSides) {
+      if (side != name) continue;
+      const Callback answer = (dialogs_.messages.at(current_).*button).func;
+      Hide();
+      if (answer) answer();
+    }
+  }
+
+  /// The only answer counts as given: the checks of a launch wait for it.
+  void Back() override { ButtonMouseDown("center", ""); }
+
+ private:
+  void ShowButton(const std::string& side, const std::string& caption, double size) {
+    Object& button = Button(side);
+    button.visible = button.input = !caption.empty();
+    if (caption.empty()) return;
+    Object& text = scene["txt_dialog_common_button_" + side];
+    text.text = "str_common_" + caption;
+    text.fontsize = size;
+  }
+
+  std::string PersonalData() const {
+    return game_.port->inDevices() ? game_.engine.services->TermsText("personal data")
+                                   : "Personal Data Info";
+  }
+
+  void DeleteData() {
+    if (game_.port->inDevices()) {
+      game_.engine.services->PersonalData("delete");
+      game_.engine.services->Consent("privacy", false);
+    }
+    game_.navigation->GotoRoom("rm_intro");
+  }
+
+  Dialogs& dialogs_;
+  std::string current_;
+};
+
+/// The screen can't be changed as somebody wishes.
+class ToggleScreen : public DialogWindow {
+ public:
+  explicit ToggleScreen(Game& game) : DialogWindow(game, "togglescreen") {}
+
+  void Open(const std::string& kind) override {
+    scene["txt_dialog_togglescreen"].text =
+        kind == "wide" ? "str_dialog_widescreen" : "str_dialog_fullscreen";
+  }
+  void ButtonMouseDown(const std::string&, const std::string&) override { Back(); }
+  void Back() override {
+    Hide();
+    if (game_.is_inmenunow && !game_.run.is_sounddevicechecked) game_.dialogs->SoundDeviceCheck();
+  }
+};
+
+/// Stands between the logos and the film of the intro, which only goes on when it is accepted.
+class Consent : public DialogWindow {
+ public:
+  explicit Consent(Game& game) : DialogWindow(game, "gdpr") {}
+
+  void Open(const std::string&) override {
+    constexpr FrameBox kFrame{.corner = {85, 85},
+                              .middle = {85, 85},
+                              .border = {40, 150},
+                              .least = {0, 540},
+                              .most = {0, 768}};
+    Object& text = scene["txt_dialog_gdpr"];
+    if (game_.engine.machine.platform == "ios" && game_.port->ios_lang() == "en") {
+      text.text = "str_gdpr_text_info_ios";
+    }
+    const engine::Size size = kFrame.SizeFor({850, text.DrawnSize().h});
+    kFrame.Fit(scene, "dialog_gdpr", size);
+    scene["pnt_dialog_gdpr_bot"].pos_y = size.h / 2 + 20;
+    scene["spr_dialog_gdpr_back"].alp = 1;
+  }
+
+  void ButtonMouseDown(const std::string& button, const std::string&) override {
+    if (button == "privacypolicy") {
+      game_.dialogs->PolicyDown();
+    } else if (button == "termsofuse") {
+      game_.dialogs->TermsDown();
+    } else if (button == "accept") {
+      if (game_.port->inDevices()) game_.engine.services->Consent("privacy", true);
+      if (game_.dialogs->gdprAcceptNextStep) game_.dialogs->gdprAcceptNextStep();
+      scene["spr_dialog_gdpr_back"].alp = 0;
+      Hide();
+    }
+  }
+  void Back() override {}
+};
+
+}  // namespace
+
+std::unique_ptr<DialogWindow> MakeMessageDialog(Game& game, Dialogs& dialogs) {
+  return std::make_unique<MessageDialog>(game, dialogs);
+}
+std::unique_ptr<DialogWindow> MakeToggleScreen(Game& game, Dialogs&) {
+  return std::make_unique<ToggleScreen>(game);
+}
+std::unique_ptr<DialogWindow> MakeConsent(Game& game, Dialogs&) {
+  return std::make_unique<Consent>(game);
+}
+
+}  // namespace game

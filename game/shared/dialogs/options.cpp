@@ -1,0 +1,149 @@
+#include "game/shared/dialogs/options.h"
+
+#include "game/levels/common/port.h"
+#include "game/shared/chapters.h"
+#include "game/shared/engine_messages.h"
+#include "game/shared/interface/dialog_video.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
+
+namespace game {
+namespace {
+
+/// The sound channel that a slider sets; "" for the brightness of the screen.
+std::string GetSlideType(const std::string& slider) {
+  if (slider == "mus") return "soundtrack";
+  if (slider == "voc") return "voice";
+  return slider == "gamma" ? "" : slider;
+}
+
+}  // namespace
+
+OptionsDialog::OptionsDialog(Game& game) : DialogWindow(game, "options") {
+  for (const char* slider : {"sfx", "env", "mus", "voc", "gamma"}) AddSlider(slider);
+}
+
+void OptionsDialog::AddSlider(const std::string& name) {
+  Slider& slider = sliders_
+                       .try_emplace(name, game_, "options_" + name, slider_width,
+                                    [this, name](double x) { ScrollSet(name, x); })
+                       .first->second;
+  const std::string channel = GetSlideType(name);
+  if (channel.empty()) return;
+  // While it is dragged the player hears how loud it is.
+  const std::string sample = "assets/levels/common/audio/reserved/aud_temp_" + name;
+  engine::Audio& audio = game_.engine.audio;
+  slider.dragged = [&audio, sample, channel] {
+    if (!audio.Playing(sample)) audio.Play({.path = sample, .channel = channel});
+  };
+  slider.dropped = [&audio, sample] { audio.Stop(sample); };
+}
+
+void OptionsDialog::Open(const std::string& sender) {
+  engine::Engine& engine = game_.engine;
+  scene["txt_dialog_options_info"].text =
+      engine.Version() + (game_.port->inDevices() ? " " + engine.machine.system : "");
+  if (game_.port->inDevices()) scene["txt_dialog_options_info"].visible = true;
+  if (sender != "gamemode") {
+    sender_ = sender;
+    ButtonsSet(sender == "menu" ? "center" : "left right");
+    for (auto& [name, slider] : sliders_) slider.Put(Setting(name) * slider_width);
+    CheckSet();
+    if (sender == "game") engine.PauseLevel(true);
+  }
+  game_.port->Scale("");
+
+  const auto film = Film();
+  Object& credits = Button("credits");
+  credits.active = credits.visible = credits.input = !film;
+  if (!film) return;
+  scene[*film].PauseVideo();
+  engine.audio.PauseAll(true);
+}
+
+std::optional<std::string> OptionsDialog::Film() const {
+  const DialogVideo* dialog = game_.iface->dialog_video;
+  return dialog ? dialog->GetDialogVideoActive() : std::nullopt;
+}
+
+void OptionsDialog::ButtonMouseDown(const std::string& button, const std::string& check) {
+  if (button == "check") {
+    CheckDown(check);
+  } else if (button == "gamemode") {
+    game_.dialogs->DialogWindowShow("gamemode", "options", true);
+  } else if (button == "credits") {
+    game_.dialogs->MenuCredits(sender_);
+    Close("right");
+  } else {
+    Close(button);
+  }
+}
+
+void OptionsDialog::Close(const std::string& button) {
+  const bool to_menu = button == "left";
+  if (to_menu) ApplicationClose(game_);
+  game_.profiles->Save();
+  game_.engine.settings.Save();
+  Hide();
+  if (to_menu) {
+    game_.engine.ChooseCursor(CURSOR_DEFAULT);
+    game_.chapters->LevelSwitch("menu", "game");
+  } else if (button == "right") {
+    game_.engine.PauseLevel(false);
+  }
+  game_.port->Scale(game_.navigation->GetCurrentRoom().value_or("rm_intro"));
+  const auto film = Film();
+  if (!film) return;
+  scene[*film].ResumeVideo();
+  game_.engine.audio.PauseAll(false);
+  game_.engine.PauseLevel(false);
+}
+
+// --- check boxes
+
+void OptionsDialog::CheckSet() {
+  const engine::Machine& machine = game_.engine.machine;
+  const engine::Settings& settings = game_.engine.settings;
+  for (const auto& [check, lit] :
+       {std::pair{"fullscreen", machine.full_screen}, std::pair{"widescreen", machine.wide_screen},
+        std::pair{"cursor", !settings.Flag("systemcursor", false)},
+        std::pair{"perfmode", !settings.Flag("perfmode", false)}}) {
+    scene[std::string("spr_dialog_options_") + check + "_check_light"].alp = lit;
+  }
+}
+
+void OptionsDialog::CheckDown(const std::string& check) {
+  engine::Engine& engine = game_.engine;
+  const auto toggle = [&engine](const char* setting) {
+    engine.settings.Set(setting, !engine.settings.Flag(setting, false));
+  };
+  game_.dialogs->is_changed = check;
+  if (check == "fullscreen") {
+    engine.SetFullScreen(!engine.machine.full_screen);
+  } else if (check == "widescreen") {
+    engine.SetWideScreen(!engine.machine.wide_screen);
+  } else {
+    toggle(check == "cursor" ? "systemcursor" : "perfmode");
+  }
+  game_.dialogs->is_changed.clear();
+  CheckSet();
+}
+
+// --- sliders
+
+double OptionsDialog::Setting(const std::string& slider) const {
+  const std::string channel = GetSlideType(slider);
+  return channel.empty() ? game_.engine.settings.Number("gamma", 1) - 0.5
+                         : game_.engine.audio.Volume(channel);
+}
+
+void OptionsDialog::ScrollSet(const std::string& slider, double x) {
+  const double share = x / slider_width;
+  const std::string channel = GetSlideType(slider);
+  if (channel.empty()) return game_.engine.settings.Set("gamma", share + 0.5);
+  game_.engine.audio.SetVolume(channel, share);
+  game_.engine.settings.Set("volume_" + channel, share);
+}
+
+}  // namespace game
