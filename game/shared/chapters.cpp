@@ -36,7 +36,12 @@ void Chapters::Start(const std::optional<engine::StartRequest>& request) {
 
 void Chapters::InitLevelModules(const std::string& chapter, const std::vector<std::string>& names) {
   for (const std::string& name : names) {
-    auto* place = dynamic_cast<PlaceModule*>(game_.LoadModule(ModulePath(chapter, name)));
+    const std::string path = ModulePath(chapter, name);
+    if (!Registration::All().contains(path)) {
+      game_.LogTrace({"there is no " + name + " yet"});
+      continue;
+    }
+    auto* place = dynamic_cast<PlaceModule*>(game_.LoadModule(path));
     if (!place) continue;
     game_.scene[name].AttachTo(Rooms::kHub);
     game_.chapter.relations[name] = {};
@@ -119,7 +124,6 @@ const std::vector<std::string>& Chapters::ProgressTypes() {
   return types;
 }
 
-}  // namespace game
 std::string Chapters::ChapterOf(const std::string& progress) {
   return progress == "std" ? "level" : "level" + progress;
 }
@@ -130,3 +134,4 @@ std::string Chapters::SavedChapter(const std::string& progress) const {
   return Registration::All().contains(ModulePath(saved)) ? saved : ChapterOf(progress);
 }
 
+}  // namespace game

@@ -128,8 +128,10 @@ void Port::InventoryPopupInit(const std::string& object) {
 void Port::InventoryPopupItem(const std::string& object) {
   Object& item = game_.scene[object];
   if (!item.on_enter) return;
-  item.on_press = [enter = item.on_enter, press = item.on_press](const engine::Pointer& pointer) {
+  item.on_press = [this, enter = item.on_enter,
+                   press = item.on_press](const engine::Pointer& pointer) {
     enter(pointer);
+    ShowPopUp();
     if (press) press(pointer);
   };
   ClearHover(item);

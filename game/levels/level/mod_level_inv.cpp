@@ -9,8 +9,6 @@ namespace {
 
 const Registration kModule("assets/levels/level/mod_level_inv", Make<LevelInv>);
 
-constexpr const char* kHub = "level_inv_hub";
-
 }  // namespace
 
 LevelInv::LevelInv(Game& game) : StoryPlace(game, "level_inv") {}
@@ -40,12 +38,7 @@ void LevelInv::Init() {
   MagicCasket();
   SecretBox();
 
-  for (Object* item : scene[kHub].Children()) {
-    item->on_enter = [this, text = "pop_" + item->name()](const engine::Pointer&) {
-      game_.port->ShowPopUpHO(text);
-    };
-  }
-  game_.port->InventoryPopupInit(kHub);
+  game_.port->InventoryPopupInit("level_inv_hub");
   game_.port->VideoResizeInRoom(module_name());
   game_.port->fixUI();
 }
