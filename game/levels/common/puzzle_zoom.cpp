@@ -39,6 +39,14 @@ Object& PuzzleZoom::ClickZone(const std::string& event) const {
   return game_.scene[record ? record->use_place : ""];
 }
 
+PlayedBoard* PuzzleZoom::Board() const {
+  const std::string place = game_.places->GetCurrentPlace();
+  for (const auto& [event, board] : boards) {
+    if (game_.hints->Find(event)->place() == place && !game_.flags->Done(event)) return board.get();
+  }
+  return nullptr;
+}
+
 bool PuzzleZoom::IsOpen(const std::string& event) const {
   return puzzles_.contains(event) && Enabled(Overlay(event));
 }

@@ -2,11 +2,14 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 
 #include "game/shared/game.h"
 
 namespace game {
+
+class PlayedBoard;
 
 /// What a puzzle in a zone brings along.
 struct PuzzleOptions {
@@ -29,6 +32,9 @@ class PuzzleZoom {
   PuzzleOptions* Find(const std::string& event);
   void mmgZoomShow(const std::string& event);  // opens a closed one, closes an open one
   bool IsOpen(const std::string& event) const;
+
+  std::map<std::string, std::shared_ptr<PlayedBoard>> boards;  // by event
+  PlayedBoard* Board() const;  // of the place that the player looks at, until it is won
 
   /// What a found object does: lifted to the top, it sparkles and fades.
   void FxAnmObj(const std::string& object, const std::string& particles = "", Callback end = {});

@@ -106,6 +106,7 @@ Effect OpenGate(std::string gate) {
       {std::move(gate)},
       [](Game& game, Object& o) {
         o.visible = o.input = o.active = true;
+        if (o.kind() == engine::Kind::kEmitter) o.StartEmitter();
         game.port->GrmEventLightOn(o.name() + "_focus");
       },
       Effect::Start::kOff);
@@ -251,11 +252,23 @@ void Spot::Subscribe(const std::string& event, bool take, bool use, Phases phase
   // A close-up has no room that the player could be away from.
   const std::string room = close_up_ ? std::string(kInstant) : owner_.module_name();
   Events& events = *game_.events;
-  if (take || use) events.AddSubscriber(event, inv);
-  events.AddSubscriber(event, beg, room);
-  events.AddSubscriber(event, end, room);
-  events.AddSubscriber(event, logic);
-  if (take) return;
+  if (take) {
+    events.AddSubscriber(event, inv);
+    events.AddSubscriber(event, beg, room);
+    events.AddSubscriber(event, end, room);
+    events.AddSubscriber(event, logic);
+    return;
+  }
+  // A load also tells of what has only begun, such as a puzzle.
+  const auto once_done = [this_game = &game_, event](const Callback& change) {
+    return [this_game, event, change] {
+      if (this_game->flags->Done(event)) change();
+    };
+  };
+  if (use) events.AddSubscriber(event, once_done(inv));
+  events.AddSubscriber(event, once_done(beg), room);
+  events.AddSubscriber(event, once_done(end), room);
+  events.AddSubscriber(event, once_done(logic));
   if (use) events.AddSubscriber(event + "_inv", inv, room);
   events.AddSubscriber(event + "_beg", beg, room);
   events.AddSubscriber(event + "_end", end, room);
@@ -288,6 +301,13 @@ void Spot::Bind(const std::string& object, int cursor, std::function<void()> pre
 void Spot::Add(Take row) {
   const std::string thing = Without("get_", row.event);
   if (row.object.empty()) row.object = "spr_" + ShortPlace() + "_" + thing;
+  if (const std::string* whole = game_.items->GatheredFrom(row.event)) {
+    row.item = *whole;
+    row.arrived = [this_game = &game_, event = row.event, arrived = row.arrived] {
+      this_game->items->ProcessGetAll(event);
+      if (arrived) arrived();
+    };
+  }
   if (row.item.empty()) row.item = "inv_" + thing;
   const std::string click_zone = "gfx_" + ShortName(row.object);
 
@@ -332,6 +352,7 @@ void Spot::Add(Take row) {
 
 void Spot::Add(Use row) {
   const std::string name = Without("use_", row.event);
+  if (row.item.empty()) row.item = "inv_" + StringDivide(name).front();
   if (row.place.empty()) row.place = "gfx_" + ShortPlace() + "_" + name + "_zone";
 
   HintRecord record = Record(HintType::kUse);
@@ -400,6 +421,17 @@ void Spot::Add(Click row) {
   Subscribe(row.event, false, false, std::move(phases));
 }
 
+void Spot::Add(Touch row) {
+  if (row.anim.empty()) row.anim = row.name;
+  if (row.place.empty()) row.place = row.anim;
+  game_.story->Note(row.name, Play(row.anim, row.function, row.sound));
+  owner_.DefineAction(row.name, [this_game = &game_, row](const std::string&) {
+    if (row.once) this_game->scene[row.place].input = false;
+    this_game->anim->PlayCheck(row.anim, row.function, row.sound);
+  });
+  Bind(row.place, CURSOR_HAND, [owner = &owner_, name = row.name] { owner->Do(name); });
+}
+
 void Spot::Add(React row) {
   Mention(row.event, {.end = row.end}, {});
   const auto react = [this_game = &game_, row] {
@@ -437,6 +469,11 @@ Spot StoryPlace::Minigame(const std::string& parent) {
           "gmg_" + ShortName(parent) + "_" + ShortName(module_name())};
 }
 
+Spot StoryPlace::HiddenScene(const std::string& parent) {
+  return {*this, game_, parent, module_name(),
+          "gho_" + ShortName(parent) + "_" + ShortName(module_name())};
+}
+
 // --- what all rows say together
 
 void Story::Note(const std::string& event, const Effect& effect) {
@@ -469,11 +506,6 @@ void Story::Need(const std::string& event, const std::string& object) {
 void Story::Give(const std::string& event, const std::string& item) {
   mentions_.push_back({.event = event, .object = item, .must_exist = true, .given = true});
 }
-Spot StoryPlace::HiddenScene(const std::string& parent) {
-  return {*this, game_, parent, module_name(),
-          "gho_" + ShortName(parent) + "_" + ShortName(module_name())};
-}
-
 
 void Story::Text(const std::string& event, const std::string& key) {
   mentions_.push_back({.event = event, .text = key});
@@ -516,7 +548,8 @@ void Story::CheckNames(const Mention& m, std::vector<std::string>& faults) const
   if (!m.text.empty() && !game_.engine.strings.Has(m.text)) fault("there is no text " + m.text);
   const auto& names = game_.chapter.progress_names;
   for (const std::string& event : {m.event, m.other_event}) {
-    if (!event.empty() && std::find(names.begin(), names.end(), event) == names.end()) {
+    if (event.empty() || event.starts_with("xx_") || event.starts_with("anm_")) continue;
+    if (std::find(names.begin(), names.end(), event) == names.end()) {
       fault("the chapter's progress list has no " + event);
     }
   }

@@ -87,7 +87,7 @@ Effect LastFrame(std::string anim, std::string function);
 Effect Frame(std::string anim, std::string function, double frame = 0);
 Effect Loop(std::string anim, std::string function);  // plays on and on
 Effect Attach(std::string object, std::string parent);
-Effect OpenGate(std::string gate);           // a way to another room: enabled, and it glows
+Effect OpenGate(std::string gate);           // a way to another place: enabled, and it glows
 Effect Apply(std::function<void()> change);  // what no word says; must give the same result twice
 
 // --- actions
@@ -125,7 +125,7 @@ struct Need {
 struct Take {
   std::string event;      // "get_rope"
   std::string object;     // "spr_PLACE_rope" unless given; flies into the inventory
-  std::string item;       // "inv_rope" unless given
+  std::string item;       // "inv_rope" unless given, or what it is a part of
   bool draggable = true;  // false: a complex item, which a click opens
   Effects inv = {}, beg = {}, end = {}, logic = {};
   Callback arrived = {};  // when the item has reached the inventory
@@ -135,7 +135,7 @@ struct Take {
 
 struct Use {
   std::string event;     // "use_rope" or "use_rope_WHERE"
-  std::string item;      // "inv_rope"
+  std::string item;      // "inv_rope" unless given
   std::string place;     // "gfx_PLACE_rope_zone" unless given; a click zone goes, a prop stays
   Callback before = {};  // before anything else
   Action action = {};
@@ -155,6 +155,14 @@ struct Click {
   bool after_text = false;
   Callback then = {};
   Callback customhint = {};
+};
+
+/// A small thing that moves and sounds when it is touched, and that is all.
+struct Touch {
+  std::string name;        // "xx_door", or that of the animated object
+  std::string place = {};  // what is clicked, unless it is the animated object itself
+  std::string anim = {}, function, sound;
+  bool once = false;  // it stays as it is then, until the next load
 };
 
 /// What a room changes about itself when something happens elsewhere; runs when the player comes
@@ -177,8 +185,11 @@ class Spot {
   void Add(Take row);
   void Add(Use row);
   void Add(Click row);
+  void Add(Touch row);
   void Add(React row);
   void Add(Talk row);
+  void Add(Search row);
+  void Add(Puzzle row);
 
   ZoneHooks& hooks();  // of a zone
   const std::string& name() const { return zz_.empty() ? room_ : zz_; }
@@ -188,8 +199,6 @@ class Spot {
     Effects inv, beg, end, logic;
   };
   HintRecord Record(HintType type) const;
-  void Add(Search row);
-  void Add(Puzzle row);
   void Mention(const std::string& event, const Phases& phases, const Action& action);
   /// Clicks and cursors for what the scene leaves unbound.
   void Bind(const std::string& object, int cursor, std::function<void()> press);
@@ -208,10 +217,13 @@ class StoryPlace : public PlaceModule {
  public:
   using PlaceModule::PlaceModule;
 
+  void Reset() override;  // the puzzle that the player looks at
+  void Skip() override;
+
  protected:
   Spot Here();  // the room itself
   Spot DefineZone(const std::string& zone, const ZoneOptions& options = {});
-  Spot CloseUp(const std::string& item);     // "rope": what happens inside "inv_complex_rope"
+  Spot CloseUp(const std::string& item);  // "rope": what happens inside "inv_complex_rope"
   // This minigame or hidden-object scene, entered from that room.
   Spot Minigame(const std::string& parent);
   Spot HiddenScene(const std::string& parent);
