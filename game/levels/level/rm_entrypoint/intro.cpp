@@ -1,0 +1,63 @@
+#include "game/levels/common/flags.h"
+#include "game/levels/common/narration.h"
+#include "game/levels/common/places.h"
+#include "game/levels/common/scenes.h"
+#include "game/levels/common/sound.h"
+#include "game/levels/level/rm_entrypoint/entrance_hall.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+
+namespace game {
+
+/// A raven brings a letter. Who has read it goes out into the rain.
+void EntranceHall::SeeIntro() {
+  const std::string letter = "anm_entrypoint_intro", road = "vid_entrypoint_intro2";
+  const auto show = [this](const std::string& object, bool on) {
+    return Then([=, this] { scene[object].active = scene[object].visible = on; });
+  };
+  Perform(
+      game_,
+      {Watch(
+          {.video = "obj_entrypoint_intro",
+           .sound = "aud_intro_sfx",
+           .theme = "aud_intro_mus",
+           .action = {Film("vid_entrypoint_intro"), show(letter, true), show(road, true),
+                      Together({Fade(road, 1, 0.3), Play(letter, "card", "aud_zaveze_letter_on")}),
+                      Until([this](const Callback& read) { ReadLetter(read); }),
+                      Play(letter, "card_end", "aud_zaveze_letter_off"), show(letter, false),
+                      show("vid_entrypoint_intro", false), Film(road, "aud_intro2_sfx")},
+           .skip_delay = 3,
+           .block_input = false})},
+      [this] { Arrive(); });
+}
+
+/// The letter waits for a click; its voice and the subtitles don't.
+void EntranceHall::ReadLetter(const Callback& read) {
+  game_.timed_text->VideoSubtitleVocStart(
+      {{"str_intro_1"}, {"str_intro_2", "", 9.5}, {"str_intro_3", "", 17.5, 23}});
+  game_.sounds->VolumeFadingOn();
+  game_.sounds->SoundVoice("aud_intro_voc");
+  Object& letter = scene["anm_entrypoint_intro"];
+  letter.input = true;
+  letter.on_press = [this, &letter, read](const engine::Pointer&) {
+    letter.input = false;
+    game_.sounds->VolumeFadingOff();
+    game_.sounds->SoundVoiceStop();
+    game_.timed_text->VideoSubtitleVocStop();
+    game_.iface->DialogVideoSubtitleHide();
+    read();
+  };
+}
+
+void EntranceHall::Arrive() {
+  Object& hall = scene[module_name()];
+  hall.active = true;
+  hall.color_r = hall.color_g = hall.color_b = 1;
+  game_.places->SetWidgetsVisible("DialogVideoShow", true);
+  game_.narration->ShowBbt("after_intro");
+  game_.sounds->SoundEnv("aud_entrypoint_env");
+  game_.flags->SetEventDone("opn_entrypoint");
+  game_.events->CallEventHandler("opn_entrypoint");
+}
+
+}  // namespace game

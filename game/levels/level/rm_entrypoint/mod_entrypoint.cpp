@@ -1,0 +1,161 @@
+#include "game/levels/common/anim.h"
+#include "game/levels/common/flags.h"
+#include "game/levels/common/hud.h"
+#include "game/levels/common/notes.h"
+#include "game/levels/common/places.h"
+#include "game/levels/common/scenes.h"
+#include "game/levels/common/sound.h"
+#include "game/levels/level/rm_entrypoint/entrance_hall.h"
+
+namespace game {
+namespace {
+
+const Registration kModule("assets/levels/level/rm_entrypoint/mod_entrypoint", Make<EntranceHall>);
+
+}  // namespace
+
+void EntranceHall::Init() {
+  Zaveze();
+  ClassDoor();
+  Stairs();
+  LumberRoom();
+  Cellar();
+  SmallThings();
+  Elsewhere();
+}
+
+/// Until the intro has been seen, the hall lies in the dark behind it.
+void EntranceHall::PreOpen() {
+  if (game_.flags->Done("opn_entrypoint")) return;
+  game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
+  Object& hall = scene[module_name()];
+  hall.active = false;
+  hall.color_r = hall.color_g = hall.color_b = 0;
+}
+
+void EntranceHall::Open() {
+  game_.sounds->SoundEnv("aud_entrypoint_env");
+  if (!game_.flags->Done("opn_entrypoint")) return SeeIntro();
+  Teach({"tutorial_question", "tutorial_deploy", "tutorial_zz", "tutorial_dialog", "tutorial_gate",
+         "tutorial_hosparkles"});
+}
+
+void EntranceHall::Teach(const Lessons& lessons) {
+  for (const std::string& lesson : lessons) game_.hud->TutorialFirst(lesson);
+}
+
+void EntranceHall::Teach(Spot& zone, const Lessons& opened, const Lessons& closed) {
+  zone.hooks().Open = [=, this] {
+    game_.hud->SkipTutorialStep("tutorial_zz");  // he has found out how
+    Teach(opened);
+  };
+  zone.hooks().Close = [=, this] { Teach(closed); };
+}
+
+/// Zaveze has two things that the player needs more than she does.
+void EntranceHall::Zaveze() {
+  Spot hall = Here();
+
+  hall.Add(React{.event = "opn_entrypoint",
+                 .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze_hello"), Apply([this] {
+                           Object& rain = scene["vid_entrypoint_vid_ww_anim_80"];
+                           rain.active = true;
+                           rain.PlayVideo({}, true);
+                         })}});
+
+  hall.Add(Talk{
+      .event = "dlg_entrypoint_zaveze1",
+      .phrases = 5,
+      .voices = {"aud_entrypoint_zaveze1_1_voc", "aud_entrypoint_zaveze1_2_voc",
+                 "aud_entrypoint_zaveze1_3_voc", "aud_entrypoint_zaveze1_4_voc",
+                 "aud_entrypoint_zaveze1_4_voc"},  // the last two in one breath
+      .anchor = "anm_entrypoint_anm_zaveze",
+      .sound = "aud_clk_dlg_zaveze1_entrypoint",
+      .hands_over = {{.phrase = 4,
+                      .take = {.event = "get_zavezebag", .draggable = false},
+                      .with = [this] { game_.anim->Light("spr_entrypoint_zaveze1_bag", false); }},
+                     {.phrase = 5,
+                      .take = {.event = "get_schoolicon"},
+                      .with =
+                          [this] {
+                            game_.anim->Light("spr_entrypoint_zaveze1_schoolicon_neck", false);
+                            game_.anim->Light("spr_entrypoint_zaveze1_shadow_icon", false);
+                          }}},
+      .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze")},
+      .logic = {Enable("gzz_entrypoint_cellar", "gzz_entrypoint_lumberroom",
+                       "gzz_entrypoint_stairs", "gzz_entrypoint_classdoor")},
+      .then = [this] { game_.sounds->SoundTheme("aud_theme_remember1_mus"); }});
+}
+
+/// A box hangs on a rope beside the door, and the door wants a token. Either may come first.
+void EntranceHall::ClassDoor() {
+  Spot door = DefineZone("zz_classdoor");
+  Teach(door, {"tutorial_use2"}, {"tutorial_hint"});
+
+  door.Add(
+      Use{.event = "use_scissors_classdoor",
+          .action = {Play("anm_classdoor_anm_use_scissors", "use_scissors",
+                          "aud_use_scissors_entrypoint")},
+          .end = {LastFrame("anm_classdoor_anm_use_scissors", "use_scissors")},
+          .logic = {Enable("spr_classdoor_numberbox")},
+          .need = Need{"anm_classdoor_anm_use_scissors", "idle_scissors", "aud_xx_label_on_rope"},
+          .then = [this] { Do("get_numberbox"); }});  // what falls is caught
+
+  door.Add(
+      Take{.event = "get_numberbox",
+           .beg = {Hide("spr_classdoor_numberbox_sh"), Remove("spr_entrypoint_zz_class_number")}});
+
+  door.Add(Use{.event = "use_jettoncabinet",
+               .action = {Play("anm_classdoor_anm_idle_door", "use_jettoncabinet",
+                               "aud_use_jettoncabinet_entrypoint"),
+                          Play("anm_classdoor_anm_red_green", "red_green")},
+               .end = {LastFrame("anm_classdoor_anm_red_green", "red_green"),
+                       Frame("anm_classdoor_anm_idle_door", "open"),
+                       Remove("spr_entrypoint_zz_class_red"), Show("spr_entrypoint_zz_class_gren")},
+               .logic = {Enable("gfx_classdoor_clk_jetoncabinet_zone")},
+               .need = Need{"anm_classdoor_anm_idle_door", "idle_door",
+                            "aud_xx_door_under_flags_entrypoint"}});
+
+  // It swings open in the close-up, and once more as seen from the hall.
+  door.Add(Click{
+      .event = "clk_jetoncabinet",
+      .action = {Play("anm_classdoor_anm_idle_door", "open", "aud_open_classdoor"), CloseZone(),
+                 Wait(0), Then([this] { scene["spr_entrypoint_zz_class_gren"].Delete(); }),
+                 Play("anm_entrypoint_anm_open_class", "open_class")},
+      .end = {LastFrame("anm_classdoor_anm_idle_door", "open"),
+              LastFrame("anm_entrypoint_anm_open_class", "open_class"),
+              Show("spr_entrypoint_zz_classdoor_open"), Remove("spr_entrypoint_zz_class_gren")},
+      .logic = {OpenGate("grm_entrypoint_class")}});
+
+  game_.notes->NoteInit("spr_classdoor_paper", "spr_classdoor_paper_big",
+                        {.text = "classdoor_note"});
+  game_.notes->NoteRelaseLock("spr_classdoor_paper");
+}
+
+void EntranceHall::SmallThings() {
+  Spot hall = Here();
+  const std::string prefix = "anm_entrypoint_anm_";
+  hall.Add(Touch{.name = prefix + "click_pillow",
+                 .function = "click_pillow",
+                 .sound = "aud_xx_pillow_entrypoint"});
+  hall.Add(Touch{.name = prefix + "click_picture",
+                 .function = "click_picture",
+                 .sound = "aud_xx_picture_entrypoint"});
+  // What was pinned to the wall stays down.
+  hall.Add(Touch{.name = prefix + "click_ad",
+                 .function = "click_ad",
+                 .sound = "aud_paper1_entrypoint",
+                 .once = true});
+  hall.Add(Touch{.name = prefix + "click_ad_1",
+                 .function = "click_ad_1",
+                 .sound = "aud_paper2_entrypoint",
+                 .once = true});
+}
+
+void EntranceHall::Elsewhere() {
+  Spot hall = Here();
+  hall.Add(React{.event = "win_understairs", .end = {Disable("gho_entrypoint_understairs")}});
+  hall.Add(React{.event = "opn_corridor", .end = {Remove("anm_entrypoint_anm_zaveze")}});
+}
+
+}  // namespace game

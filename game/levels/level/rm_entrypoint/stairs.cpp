@@ -1,0 +1,48 @@
+#include "game/levels/common/hud.h"
+#include "game/levels/common/minigames.h"
+#include "game/levels/common/puzzle_zoom.h"
+#include "game/levels/level/rm_entrypoint/entrance_hall.h"
+#include "game/levels/level/rm_entrypoint/lattice_board.h"
+
+namespace game {
+
+/// The way up is closed by a lattice, and that by two emblems. Somebody has left her scissors here.
+void EntranceHall::Stairs() {
+  Spot stairs = DefineZone("zz_stairs");
+  Teach(stairs, {"tutorial_get2", "tutorial_mg"}, {"tutorial_hint", "tutorial_gate"});
+
+  stairs.Add(Take{.event = "get_scissors",
+                  .beg = {Hide("spr_stairs_sh_scissors", "spr_stairs_shadow_scissors_2"),
+                          Remove("spr_entrypoint_zz_stairs_stairs")}});
+
+  for (const std::string emblem : {"1", "2"}) {
+    stairs.Add(Use{
+        .event = "use_schoolemblem" + emblem,
+        .action = {Play("anm_stairs_anm", "use_emblem" + emblem,
+                        "aud_use_schoolemblem_entrypoint")},
+        .beg = {Show("spr_stairs_schoolemblem_" + emblem, "spr_stairs_sh_schoolemblem_" + emblem,
+                     "spr_entrypoint_zz_stairs_am_" + emblem)},
+        .need = Need{"anm_stairs_anm", "idle", "aud_xx_metal_door_entrypoint"},
+        .then = [this] {
+          Teach({"tutorial_mg"});
+          game_.puzzles->mmgZoomShow("win_lattice");  // once the other one is there too
+        }});
+  }
+
+  stairs.Add(
+      Puzzle{.event = "win_lattice",
+             .after = {"use_schoolemblem1", "use_schoolemblem2"},
+             .board = std::make_shared<LatticeBoard>(game_),
+             .fast = true,
+             .action = {Then([this] { game_.minigames->MiniGameHide("lattice", true); }),
+                        CloseZone(), Then([this] {
+                          scene["spr_entrypoint_zz_stairs_am_1"].Delete();
+                          scene["spr_entrypoint_zz_stairs_am_2"].Delete();
+                        }),
+                        Wait(0), Play("anm_entrypoint_anm_open_stairs", "open_stairs")},
+             .end = {Remove("spr_entrypoint_zz_stairs_am_1", "spr_entrypoint_zz_stairs_am_2"),
+                     LastFrame("anm_entrypoint_anm_open_stairs", "open_stairs")},
+             .logic = {OpenGate("grm_entrypoint_corridor")}});
+}
+
+}  // namespace game
