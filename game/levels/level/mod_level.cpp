@@ -2,17 +2,27 @@
 
 #include <memory>
 
-#include "game/levels/common/flags.h"
 #include "game/levels/level/tutorial.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/place.h"
 #include "game/shared/profiles.h"
-#include "game/shared/save.h"
 #include "game/shared/word_lists.h"
 
 namespace game {
 namespace {
+
+const std::vector<std::string> kRooms{
+    "rm_entrypoint",      "ho_understairs",   "rm_corridor",       "mg_cache",
+    "rm_zavezegretaroom", "ho_gretastory",    "rm_class",          "ho_labcabinet",
+    "mg_wispy",           "rm_teacheroffice", "ho_sketches",       "rm_tower",
+    "mg_removespels",     "rm_mysteryroom",   "mg_closeddoor",     "rm_conferenceroom",
+    "ho_inpiano",         "rm_behindpicture", "rm_rocks",          "ho_onship",
+    "mg_leviathan",       "rm_nearcastle",    "rm_antechamber",    "ho_wardrobe",
+    "mg_throne",          "rm_dungeon",       "ho_inboxho",        "rm_castlecorridor",
+    "rm_castlehall",      "mg_mosaic",        "ho_behindaltar",    "rm_kingroom",
+    "mg_ravenplans",      "rm_gallery",       "mg_greenhousegate", "rm_greenhouse",
+    "ho_newspellho"};
 
 class Level : public ChapterModule {
  public:
@@ -25,24 +35,11 @@ class Level : public ChapterModule {
   }
 
   void Start(const std::optional<std::string>& parameter) override {
-    game_.chapter = {
-        .name = "level",
-        .progress = "std",
-        .room_names = {
-            "rm_entrypoint",      "ho_understairs",   "rm_corridor",       "mg_cache",
-            "rm_zavezegretaroom", "ho_gretastory",    "rm_class",          "ho_labcabinet",
-            "mg_wispy",           "rm_teacheroffice", "ho_sketches",       "rm_tower",
-            "mg_removespels",     "rm_mysteryroom",   "mg_closeddoor",     "rm_conferenceroom",
-            "ho_inpiano",         "rm_behindpicture", "rm_rocks",          "ho_onship",
-            "mg_leviathan",       "rm_nearcastle",    "rm_antechamber",    "ho_wardrobe",
-            "mg_throne",          "rm_dungeon",       "ho_inboxho",        "rm_castlecorridor",
-            "rm_castlehall",      "mg_mosaic",        "ho_behindaltar",    "rm_kingroom",
-            "mg_ravenplans",      "rm_gallery",       "mg_greenhousegate", "rm_greenhouse",
-            "ho_newspellho"}};
+    game_.chapter = {.name = "level", .progress = "std", .room_names = kRooms};
+    auto& story = game_.chapter.progress_names;
     for (const auto& [place, events] :
          ReadWordLists(game_.engine, "assets/levels/level/progress")) {
-      auto& names = game_.chapter.progress_names;
-      names.insert(names.end(), events.begin(), events.end());
+      story.insert(story.end(), events.begin(), events.end());
     }
     game_.iface->WidgetsAdd();
     dynamic_cast<PlaceModule&>(*game_.LoadModule("assets/levels/level/mod_level_inv")).Init();
@@ -54,16 +51,10 @@ class Level : public ChapterModule {
   }
 
  private:
-  /// A player of his own for developers.
+  /// Developers have a player of their own.
   void Test() {
-    engine::Profiles& profiles = game_.engine.profiles;
-    const bool fresh = profiles.Add("CHEATER");
-    profiles.Choose("CHEATER");
-    if (!fresh) return;
-    game_.save.gamemode = kCasual;
-    game_.save.currentprogress = "std";
-    game_.save.progress = {{"std", {}}};
-    game_.profiles->Save();
+    const bool fresh = game_.engine.profiles.Add("CHEATER");
+    game_.profiles->ProfileSet("CHEATER", fresh);
   }
 
   std::unique_ptr<Tutorial> tutorial_;
