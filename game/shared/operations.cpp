@@ -164,7 +164,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
        {"Tutorial_Click", [&game](string button) { game.hud->Tutorial_Click(button); }},
        {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
-       {"ShowBbt", [&game](string id) { game.narration->ShowBbt(id); }},
+       {"ShowBbt",
+        [&game](string id, optional<string> speaker) {
+          game.narration->ShowBbt(id, {.character = speaker.value_or("")});
+        }},
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
        {"mmgZoomShow", [&game](string event) { game.puzzles->mmgZoomShow(event); }},
        {"NoteHide", [&game] { game.notes->NoteHide(); }},

@@ -1,5 +1,6 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
+#include "game/levels/common/hud.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
@@ -30,17 +31,20 @@ void Workshop::Start(const std::optional<std::string>& parameter) {
   game_.scene["grp_workshop_words"].AttachTo(game_.scene.interface_hub());
   Next();
 
-  game_.chapter = {.name = "workshop",
-                   .progress = "std",
-                   .room_names = {"rm_yard", "rm_attic", "ho_shelf", "mg_stones"},
-                   .progress_names = {"dlg_yard_bruno", "get_scissors", "use_scissors_shed",
-                                      "clk_note", "win_stones", "win_shelf", "win_lamp",
-                                      "use_wick_lamp", "use_box_lamp", "dlg_yard_thanks"}};
+  game_.chapter = {
+      .name = "workshop",
+      .progress = "std",
+      .room_names = {"rm_yard", "rm_attic", "ho_shelf", "mg_stones"},
+      .progress_names = {"dlg_yard_bruno", "get_horn", "clk_bench", "get_scissors",
+                         "use_scissors_shed", "clk_note", "win_stones", "opn_shelf", "win_shelf",
+                         "win_lamp", "use_wick_lamp", "use_box_lamp", "use_horn_boat",
+                         "dlg_yard_thanks"}};
   game_.chapters->SetCheaterKeyF(1, {"workshop", std::nullopt, std::nullopt});
   game_.chapters->SetCheaterKeyF(2, {"workshop", "win_stones", "rm_yard"});
   game_.chapters->SetCheaterKeyF(3, {"workshop", "win_lamp", "rm_attic"});
   game_.chapters->SetCheaterKeyF(4, {"workshop", "dlg_yard_thanks", "rm_yard"});
   game_.iface->WidgetsAdd();
+  game_.hud->tutorial.click = [this] { game_.iface->TutorialHide(); };
   game_.chapters->LevelLoad("rm_yard", parameter);
   for (Object* object : game_.scene.All()) React(*object);
 }

@@ -1,6 +1,7 @@
 #include <bitset>
 
 #include "game/levels/common/minigames.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
 #include "tests/workshop/workshop.h"
@@ -60,6 +61,7 @@ class Stones : public Place {
     game_.minigames->MiniGameWon();
     Say({"bbt_win_stones"}, [this] {
       Finish("win_stones");
+      game_.iface->PanelNotificationShow({.text = "str_achievement_stones"});
       game_.navigation->GotoRoom("rm_yard");
     });
   }

@@ -1,7 +1,10 @@
 #include <array>
+#include <numbers>
 
 #include "game/levels/common/anim.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/narration.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
@@ -22,7 +25,10 @@ class Attic : public Place {
   }
 
   void Init() override {
-    game_.zones->Define("zz_lamp");
+    game_.zones->Define("zz_lamp").Open = [this] { ExplainDials(); };
+    After("win_lamp", [this] {
+      if (Done("win_lamp")) scene["spr_lamp_door"].Delete();
+    });
     After("use_wick_lamp", [this] { scene["spr_lamp_wick"].alp = 1; });
     AtOnce("use_wick_lamp", [this] { TakeAway("inv_wick"); });
     AtOnce("use_box_lamp", [this] { TakeAway("inv_box"); });
@@ -49,6 +55,14 @@ class Attic : public Place {
     return symbol && *symbol >= 0 && *symbol < kSymbols.size() ? static_cast<size_t>(*symbol) : 2;
   }
 
+  void ExplainDials() {
+    if (Puzzle().start) return;
+    game_.iface->TutorialShow({.text = "str_tutorial_lamp",
+                               .at = {512, 250},
+                               .arrows = {{.at = {0, 160}, .ang = std::numbers::pi}},
+                               .skip = false});
+  }
+
   void TurnDial(int dial) {
     if (Done("win_lamp")) return;
     std::array state{Shown(1), Shown(2), Shown(3)};
@@ -67,11 +81,10 @@ class Attic : public Place {
       scene["spr_lamp_dial_" + std::to_string(dial)].res =
           std::string("assets/levels/workshop/rm_attic/dial_") + kSymbols[Shown(dial)];
     }
-    if (Done("win_lamp")) scene["spr_lamp_door"].Delete();
   }
 
   void NeedSomething() {
-    Say({Done("use_wick_lamp") ? "bbt_need_attic_box" : "bbt_need_attic_wick"});
+    game_.narration->ShowBbt(Done("use_wick_lamp") ? "need_attic_box" : "need_attic_wick");
   }
 
   void PutWick() { Finish("use_wick_lamp"); }
@@ -80,11 +93,13 @@ class Attic : public Place {
     if (!Done("use_wick_lamp")) return NeedSomething();
     if (!game_.locks->Lock(true)) return;
     game_.anim->Light("spr_attic_light", true);
-    game_.anim->Light("spr_lamp_flame", true, {.time = 1, .end = [this] {
-                                                 Finish("use_box_lamp");
-                                                 game_.locks->Lock(false);
-                                                 Say({"bbt_end"});
-                                               }});
+    game_.anim->Light("spr_lamp_flame", true,
+                      {.time = 1, .end = [this] {
+                         Finish("use_box_lamp");
+                         game_.locks->Lock(false);
+                         Say({"bbt_end"});
+                         game_.iface->PanelNotificationShow({.text = "str_achievement_lamp"});
+                       }});
   }
 };
 

@@ -1,5 +1,6 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/narration.h"
 #include "game/levels/common/scenes.h"
 #include "game/shared/navigation.h"
 #include "game/shared/zones.h"
@@ -87,7 +88,7 @@ class Yard : public Place {
 
   void TakeScissors() { Finish("get_scissors"); }
 
-  void NeedScissors() { Say({"bbt_need_shed_scissors"}); }
+  void NeedScissors() { game_.narration->ShowBbt("need_shed_scissors"); }
 
   /// The box falls, and the player catches it.
   void CutRope() {
@@ -106,7 +107,7 @@ class Yard : public Place {
 
   void TryDoor() {
     if (Done("win_stones")) return game_.navigation->GotoRoom("rm_attic");
-    Say({"bbt_yard_door"});
+    game_.narration->ShowBbt("yard_door");
   }
 
   /// Mila comes nearer until somebody has greeted her.
