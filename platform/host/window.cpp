@@ -153,7 +153,7 @@ void Window::Run() {
     engine_.machine.frame_rate = 1 / (0.9 / engine_.machine.frame_rate + 0.1 * passed);
 
     for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
-    engine_.Update(std::min(passed, kLongestFrame));
+    engine_.Update(away_ ? 0 : std::min(passed, kLongestFrame));
     speaker_->Update();
     Layout();
     ShowCursor();
@@ -199,11 +199,20 @@ void Window::Take(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_LEAVE) input.Leave();
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Pause(true);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Pause(false);
       break;
     case SDL_RENDER_DEVICE_RESET:
       painter_.emplace(renderer_.get(), engine_);
       break;
   }
+}
+
+/// While the player is in another window the game waits for him.
+void Window::Pause(bool away) {
+  if (std::exchange(away_, away) == away) return;
+  engine_.audio.PauseAll(away);
+  engine_.Tell(away ? "Command_Pause_Show" : "Command_Pause_Hide");
 }
 
 void Window::TakeKey(const SDL_KeyboardEvent& event) {
@@ -231,6 +240,7 @@ bool Window::ChangeScreen(bool full, bool wide) {
   if (SDL_SetWindowFullscreen(window_.get(), mode) != 0) return false;
   engine_.settings.Set("fullscreen", full);
   engine_.settings.Set("widescreen", wide);
+  engine_.settings.Save();
   return true;
 }
 
@@ -240,7 +250,6 @@ void Window::Layout() {
   SDL_GetWindowSize(window_.get(), &units, nullptr);
   if (w <= 0 || h <= 0 || units <= 0) return;
   pixels_ = double(w) / units;
-  engine_.settings.Save();
   const double width =
       engine_.machine.wide_screen ? std::clamp(kHeight * w / h, kNarrow, kWide) : kNarrow;
   if (width != engine_.scene.width()) {
@@ -299,11 +308,13 @@ void Window::Draw() {
   SDL_RenderPresent(renderer_.get());
 }
 
-/// Displays with a faster rhythm than 60 a second are waited for as well.
+/// Displays with a faster rhythm than 60 a second are waited for as well. In performance mode half
+/// the pictures do.
 void Window::WaitForFrame() {
   const auto ticks = SDL_GetPerformanceFrequency();
+  const auto frame = ticks / (engine_.settings.Flag("perfmode", false) ? 30 : 60);
   const Uint64 now = SDL_GetPerformanceCounter();
-  due_ = std::max(due_ + ticks / 60, now - ticks / 60);
+  due_ = std::max(due_ + frame, now - frame);
   if (due_ > now) SDL_Delay(Uint32((due_ - now) * 1000 / ticks));
 }
 

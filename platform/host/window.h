@@ -28,6 +28,7 @@ class Window {
 
  private:
   void Take(const SDL_Event& event);
+  void Pause(bool away);
   void TakeKey(const SDL_KeyboardEvent& event);
   Point OnField(int x, int y) const;  // from the window's own units
   bool ChangeScreen(bool full, bool wide);
@@ -51,6 +52,7 @@ class Window {
   double pixels_ = 1;                // of one of the window's own units
   Uint64 frame_ = 0, due_ = 0;       // when the last one began, when the next one should
   bool closed_ = false;
+  bool away_ = false;  // another window has the keyboard
 };
 
 }  // namespace engine
