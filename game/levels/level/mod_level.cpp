@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/levels/common/hint_button.h"
 #include "game/levels/level/tutorial.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
@@ -46,6 +47,7 @@ class Level : public ChapterModule {
     tutorial_ = std::make_unique<Tutorial>(game_);
     game_.chapters->LevelLoad("rm_entrypoint", parameter);
     game_.iface->KeyUpdate();
+    game_.sparkle->SetGHOMask();
     game_.scene["txt_int_dialog_character"].param0 =
         game_.engine.profiles.current().value_or("");  // who is spoken to
   }
