@@ -114,7 +114,6 @@ Slider::Slider(Game& game, const std::string& name, double width,
       width_(width),
       moved_(std::move(moved)) {
   Object& rail = game.scene["dialog_" + name + "_scroll"];
-  rail.input = true;
   Object& knob = Part(rail, knob_, engine::Kind::kSprite, "assets/interface/dialogs/knob");
   Part(knob, knob_ + "_focus", engine::Kind::kSprite, "assets/interface/dialogs/knob_focus").alp =
       0;
@@ -144,7 +143,7 @@ Slider::Slider(Game& game, const std::string& name, double width,
 double Slider::x() const { return game_.scene[knob_].pos_x; }
 
 void Slider::Put(double x) {
-  game_.scene[knob_].pos_x = x;
+  game_.scene[knob_].pos_x = std::clamp(x, 0.0, width_);
   PutHandle();
 }
 
