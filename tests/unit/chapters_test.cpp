@@ -46,7 +46,6 @@ class Tiny : public ChapterModule {
     game_.chapter.progress = "std";
     game_.chapter.room_names = {"rm_cellar", "rm_garden"};
     game_.chapter.progress_names = {"clk_well", "get_key", "use_key"};
-    game_.iface->WidgetAdd("int_button_hint", 1);
     game_.chapters->SetCheaterKeyF(2, {"tiny", "use_key", "rm_garden"});
     game_.chapters->SetCheaterKeyF(3, {"tiny", std::nullopt, std::nullopt});
     game_.iface->WidgetAdd("int_button_hint", 11);

@@ -86,7 +86,6 @@ TEST_F(NavigationTest, ZonesOpenOneAboveTheOther) {
   go_.CloseSubRoom();
   EXPECT_EQ(go_.GetCurrentSubRoom(), "zz_shed");
   Pass(1);
-  engine.messages.Send("Event_Unheard");
   go_.CloseSubRoom();
   Pass(1);
   EXPECT_FALSE(go_.IsInSubRoom());

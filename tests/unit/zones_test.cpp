@@ -161,5 +161,40 @@ TEST_F(ZonesTest, RoomLeftWhileAZoneClosesStaysStill) {
   EXPECT_TRUE(scene["rm_hall"].Lives() && scene["rm_hall"].input);
 }
 
+TEST_F(ZonesTest, HoweverMovesCrossThePlayerIsNeverStuck) {
+  Room hall(*this, "rm_hall");
+  const auto one_of = [this](std::string a, std::string b) {
+    return engine.random.Whole(0, 1) ? a : b;
+  };
+  for (int round = 0; round < 300; ++round) {
+    for (int moves = engine.random.Whole(1, 8); moves > 0; --moves) {
+      const std::string zone = one_of("zz_shelf", "zz_box");
+      switch (engine.random.Whole(0, 4)) {
+        case 0:
+          game.navigation->GotoRoom(one_of("rm_yard", "rm_hall"));
+          break;
+        case 1:
+          game.navigation->GotoSubRoom(zone);
+          break;
+        case 2:
+          game.navigation->CloseSubRoom();
+          break;
+        case 3:
+          game.zones->Close(zone);
+          break;
+        default:
+          Pass(engine.random.Unit() * 0.7);
+      }
+    }
+    game.navigation->GotoRoom("rm_yard");
+    Pass(2.5);
+    game.zones->CloseAll();
+    Pass(0.5);
+    const List steps = Notes();
+    ExpectRoomFree();
+    ASSERT_FALSE(HasFailure()) << testing::PrintToString(steps);
+  }
+}
+
 }  // namespace
 }  // namespace game
