@@ -7,6 +7,7 @@
 #include "game/shared/names.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
+#include "game/shared/word_lists.h"
 
 namespace game {
 namespace {
@@ -14,26 +15,12 @@ namespace {
 constexpr const char* kBlocker = "obj_port_tap_down";
 constexpr const char* kPopupTimer = "tmr_port_show_popup";
 
-using List = std::vector<std::pair<std::string, std::vector<std::string>>>;
-
-/// Lines "key = word word".
-List ReadList(engine::Engine& engine, const std::string& asset) {
-  List list;
-  const auto file = engine.FileOf(asset, ".txt");
-  if (file.empty()) return list;
-  engine::ReadPairs(file.string(), engine.log,
-                    [&](const std::string& key, const std::string& words) {
-                      list.emplace_back(key, StringDivide(words, " "));
-                    });
-  return list;
-}
-
 void ClearHover(Object& object) { object.on_enter = object.on_leave = nullptr; }
 
 }  // namespace
 
 Port::Port(Game& game) : game_(game) {
-  for (auto& [place, videos] : ReadList(game.engine, "assets/levels/common/video_resize")) {
+  for (auto& [place, videos] : ReadWordLists(game.engine, "assets/levels/common/video_resize")) {
     list_video_resize_[place] = std::move(videos);
   }
   Object& blocker = game.scene[kBlocker];
@@ -141,8 +128,10 @@ void Port::InventoryPopupInit(const std::string& object) {
 void Port::InventoryPopupItem(const std::string& object) {
   Object& item = game_.scene[object];
   if (!item.on_enter) return;
-  item.on_press = [enter = item.on_enter, press = item.on_press](const engine::Pointer& pointer) {
+  item.on_press = [this, enter = item.on_enter,
+                   press = item.on_press](const engine::Pointer& pointer) {
     enter(pointer);
+    ShowPopUp();
     if (press) press(pointer);
   };
   ClearHover(item);
@@ -187,7 +176,7 @@ void Port::LoadGates() {
   engine::Engine& engine = game_.engine;
   std::string folder = "assets/levels/" + game_.chapter.name;
   if (engine.FileOf(folder + "/gates", ".txt").empty()) folder = "assets/levels/level";
-  for (const auto& [place, targets] : ReadList(engine, folder + "/gates")) {
+  for (const auto& [place, targets] : ReadWordLists(engine, folder + "/gates")) {
     for (const std::string& target : targets) {
       const bool lit = target.ends_with('*');
       gates_.push_back({.place = place,
