@@ -485,5 +485,21 @@ TEST_F(DialogsTest, OptionsCountAtOnceAndStay) {
   EXPECT_TRUE(next.settings.Flag("perfmode", false));
 }
 
+TEST_F(DialogsTest, AFilmWaitsBehindTheOptions) {
+  m().game.iface->WidgetAdd("int_dialog_video", 30);
+  m().engine.assets.videos["film"].seconds = 20;
+  Object& film = m().engine.scene.Create("vid_film", engine::Kind::kVideo);
+  film.res = "film";
+  m().game.iface->DialogVideoShow("vid_film");
+  film.PlayVideo();
+  m().hand.Wait(1);
+  m().Open("options", "game");
+  EXPECT_EQ(film.video(), engine::VideoState::kPaused);
+  EXPECT_FALSE(At("dialog_options_button_credits").visible);
+  m().Click("dialog_options_button_right");
+  EXPECT_EQ(film.video(), engine::VideoState::kPlaying);
+  EXPECT_FALSE(m().engine.level_paused());
+}
+
 }  // namespace
 }  // namespace game
