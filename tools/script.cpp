@@ -8,8 +8,10 @@
 #include <functional>
 #include <map>
 #include <ostream>
+#include <set>
 #include <stdexcept>
 
+#include "game/levels/common/flags.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
@@ -17,6 +19,7 @@
 #include "game/shared/save.h"
 #include "platform/host/painter.h"
 #include "platform/statement.h"
+#include "tools/guide.h"
 
 namespace tools {
 
@@ -31,135 +34,6 @@ struct Fault : std::runtime_error {
   Fault(const std::string& expected, const std::string& was)
       : runtime_error("expected " + expected + ", was " + was) {}
 };
-
-/// What the player sees of each object and can do with it, by name.
-using Look = std::map<std::string, std::string>;
-
-void Describe(const Object& place, Look& look) {
-  for (const Object* object : place.Children()) {
-    const std::string& name = object->name();
-    std::string& line = look[name];
-    line = object->input ? "input" : "no input";
-    if (object->visible) {
-      line += ", alpha " + engine::ToText(std::round(object->alp * 100) / 100);
-      if (!object->animfunc.empty()) line += ", " + object->animfunc;
-      if (!object->playing()) line += ", frame " + engine::ToText(object->ShownFrame());
-      Describe(*object, look);
-    } else {
-      line += ", hidden";
-    }
-    // "gzz_yard_shed" leads to "zz_shed".
-    if (name.starts_with("gzz_")) {
-      Describe(object->scene()["zz" + name.substr(name.rfind('_'))], look);
-    }
-  }
-}
-
-Look LookAround(const game::Game& game) {
-  Look look;
-  for (const std::string& item : game.iface->InventoryItems()) look[item] = "held";
-  Describe(game.scene[game.rooms->GetCurrent()], look);
-  return look;
-}
-
-}  // namespace
-
-// --- the machine
-
-Session::Session(std::filesystem::path assets) : assets_(std::move(assets)) {}
-
-engine::Engine& Session::engine() const {
-  if (!engine_) throw std::runtime_error("nothing runs: start a chapter first");
-  return *engine_;
-}
-
-engine::Headless& Session::hand() {
-  engine();
-  return *hand_;
-}
-
-game::Game& Session::game() const {
-  if (!run_ || !run_->game) throw std::runtime_error("no chapter runs: start one first");
-  return *run_->game;
-}
-
-void Session::Boot() {
-  recent_.clear();
-  engine_ = std::make_unique<engine::Engine>(
-      engine::Options{.assets = assets_, .saves = saves_.path(), .developer = true});
-  engine_->log.sink = [this](const std::string& line) {
-    recent_.emplace_back(engine_->timeline.now(), line);
-    if (recent_.size() > 12) recent_.pop_front();
-  };
-  hand_.emplace(*engine_);
-  run_ = std::make_unique<game::Run>(*engine_);
-}
-
-void Session::NewPlayer(const std::string& name, int game_mode) {
-  run_.reset();
-  engine_.reset();
-  std::filesystem::remove_all(saves_.path());
-  Boot();
-  game::Launch(*run_);
-  engine_->profiles.Add(name);
-  game().profiles->ProfileSet(name, true);
-  run_->save->gamemode = game_mode;
-  game().profiles->Save();
-}
-
-void Session::StartChapter(const std::string& chapter,
-                           const std::optional<std::string>& parameter) {
-  if (!run_) NewPlayer("Player", 0);
-  chapter_ = chapter;
-  engine_->RequestReload({chapter, parameter});
-  hand_->Step();
-}
-
-void Session::StartAgain(bool closed) {
-  if (closed) engine_->Close();
-  run_.reset();
-  engine_.reset();
-  Boot();
-  if (chapter_.empty()) return game::Launch(*run_);
-  game::Launch(*run_, engine::StartRequest{chapter_, std::nullopt});
-}
-
-std::vector<std::string> Session::ReplayDifferences() {
-  constexpr double kSettled = 5;
-  hand().Wait(kSettled);
-  game().profiles->Save();
-  Session fresh(assets_);
-  std::filesystem::copy(saves_.path(), fresh.saves_.path(),
-                        std::filesystem::copy_options::recursive);
-  fresh.chapter_ = chapter_;
-  fresh.StartAgain(false);
-  fresh.hand().Wait(kSettled);
-
-  Look here = LookAround(game()), there = LookAround(fresh.game());
-  std::vector<std::string> differences;
-  for (const auto& [name, line] : here) {
-    std::string& other = there[name];
-    if (other != line) {
-      differences.push_back(name + ": " + line + "; loaded: " + (other.empty() ? "gone" : other));
-    }
-  }
-  for (const auto& [name, line] : there) {
-    if (!here.contains(name)) differences.push_back(name + ": gone; loaded: " + line);
-  }
-  return differences;
-}
-
-std::string Session::RecentLog() const {
-  std::string lines;
-  for (const auto& [time, line] : recent_) {
-    if (time >= engine_->timeline.now() - 1) lines += "    " + line + "\n";
-  }
-  return lines;
-}
-
-// --- the language
-
-namespace {
 
 std::string_view Trim(std::string_view text) {
   const size_t first = text.find_first_not_of(" \t\r");
@@ -229,6 +103,8 @@ class Player {
 
   void Expect();
   void Until();
+  void Replay(const std::string& when = "");
+  void Follow(const std::string& event);
   Value Run(const std::string& statement);
   Value Saved(std::string_view path) const;
 
@@ -236,6 +112,7 @@ class Player {
   game::Game& game() const { return session_.game(); }
 
   Session session_;
+  std::set<std::string> may_differ_;
   std::map<std::string, std::function<void()>, std::less<>> lines_;
   std::string_view rest_;
 };
@@ -254,13 +131,9 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
        }},
       {"reload", [this] { session_.StartAgain(true); }},
       {"kill", [this] { session_.StartAgain(false); }},
-      {"replay",
-       [this] {
-         const auto differences = session_.ReplayDifferences();
-         std::string all;
-         for (const std::string& difference : differences) all += "\n    " + difference;
-         if (!all.empty()) throw Fault("a load to show the same", "different:" + all);
-       }},
+      {"replay", [this] { Replay(); }},
+      {"differs", [this] { may_differ_.insert(Name()); }},
+      {"follow", [this] { Follow(Name()); }},
       {"wait", [this] { session_.hand().Wait(Number()); }},
       {"click", [this] { session_.hand().Click(Place()); }},
       {"press", [this] { engine().input.Press(Place()); }},
@@ -275,11 +148,7 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
       {"drop",
        [this] {
          const std::string item = Name();
-         game().iface->InventoryOpen();
-         game().iface->InventoryShowObject(item);
-         session_.hand().Wait(0.4);  // until the bar and its slots stand still
-         session_.hand().Drag(session_.hand().PointOn(item),
-                              engine().scene[Name()].ScenePosition());
+         session_.Drop(item, Name());
        }},
       {"key", [this] { engine().Key(static_cast<int>(Number())); }},
       {"type", [this] { engine().input.Type(Name()); }},
@@ -417,6 +286,21 @@ Comparison Player::ReadComparison() {
   }
   comparison.text = Trim(whole.substr(0, whole.size() - rest_.size()));
   return comparison;
+}
+
+void Player::Replay(const std::string& when) {
+  std::string all;
+  for (const std::string& difference : session_.ReplayDifferences()) {
+    if (!may_differ_.contains(difference.substr(0, difference.find(':')))) {
+      all += "\n    " + difference;
+    }
+  }
+  if (!all.empty()) throw Fault("a load " + when + "to show the same", "different:" + all);
+}
+
+void Player::Follow(const std::string& event) {
+  Guide guide(session_);
+  while (!game().flags->Done(event)) Replay("after " + guide.Next() + " ");
 }
 
 void Player::Expect() {

@@ -14,6 +14,9 @@
 //   reload                          closed the normal way, started again, the chapter continued
 //   kill                            ended without closing, started again, the chapter continued
 //   replay                          saves, and fails unless a fresh load shows the same room
+//   differs OBJECT                  from now on this may look different after a load
+//   follow EVENT                    does what the hint button says until this event is done, and
+//                                   replays after each step of the story
 //   picture FILE.png                what a player would see now
 //   show VALUE                      prints it
 //   expect VALUE = LITERAL          also != < <= > >= and ~ (contains); alone: is it true?
@@ -24,53 +27,13 @@
 // call STATEMENT. A # begins a comment.
 #pragma once
 
-#include <deque>
 #include <filesystem>
 #include <iosfwd>
-#include <memory>
-#include <optional>
 #include <string>
-#include <utility>
-#include <vector>
 
-#include "game/shared/game.h"
-#include "platform/host/headless.h"
-#include "tests/unit/temp_folder.h"
+#include "tools/session.h"
 
 namespace tools {
-
-/// One player's machine: the game on its own save folder, started, closed, killed, started again.
-class Session {
- public:
-  explicit Session(std::filesystem::path assets);
-
-  void NewPlayer(const std::string& name, int game_mode);  // on a fresh save folder
-  void StartChapter(const std::string& chapter, const std::optional<std::string>& parameter = {});
-  void StartAgain(bool closed);  // the program ends, closed or not, and continues the chapter
-
-  /// Saves and loads that on another machine; then gives what the room, its zones and the inventory
-  /// show differently there. Five seconds pass, so that what moves has arrived.
-  std::vector<std::string> ReplayDifferences();
-
-  engine::Headless& hand();  // clicks, drags and lets time pass
-
-  game::Game& game() const;
-  engine::Engine& engine() const;
-
-  /// The last lines that the game logged, of the last second only.
-  std::string RecentLog() const;
-
- private:
-  void Boot();
-
-  const std::filesystem::path assets_;
-  const TempFolder saves_;
-  std::deque<std::pair<double, std::string>> recent_;  // what the engine logged, and when
-  std::unique_ptr<engine::Engine> engine_;
-  std::optional<engine::Headless> hand_;
-  std::unique_ptr<game::Run> run_;
-  std::string chapter_;
-};
 
 /// Plays one file. False at the first fault, which is written out as "FILE:LINE: expected ...,
 /// was".

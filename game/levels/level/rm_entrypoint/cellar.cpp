@@ -48,6 +48,7 @@ void EntranceHall::Cellar() {
       .after = "clk_cellardoor",
       .pictures = true,
       .reward = "inv_birdpaw",
+      .end = {Remove("spr_entrypoint_zz_cellar_note")},
       .ambience = "aud_zz_cellar_env",
       .tutorial = "tutorial_miniho"});
 }

@@ -22,6 +22,7 @@ void EntranceHall::Stairs() {
                         "aud_use_schoolemblem_entrypoint")},
         .beg = {Show("spr_stairs_schoolemblem_" + emblem, "spr_stairs_sh_schoolemblem_" + emblem,
                      "spr_entrypoint_zz_stairs_am_" + emblem)},
+        .end = {Frame("anm_stairs_anm", "idle")},
         .need = Need{"anm_stairs_anm", "idle", "aud_xx_metal_door_entrypoint"},
         .then = [this] {
           Teach({"tutorial_mg"});

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "platform/messages.h"
+#include "tools/session.h"
+
+namespace tools {
+
+/// A player without ideas of his own: he presses the hint button and clicks or drags what it points
+/// at. He skips what people say, and puzzles.
+class Guide {
+ public:
+  explicit Guide(Session& session) : session_(session) {}
+
+  /// Goes on until something new has happened in the story; gives its event, or several.
+  std::string Next();
+
+ private:
+  using Names = std::vector<std::string>;
+
+  void Settle();        // until he can go on
+  bool ClickAway();     // what asks for a click, one thing at a time
+  bool IsBusy() const;  // something moves
+  std::set<std::string> Done() const;
+
+  Names AskForHint();
+  void Act(const Names& targets);
+  void Click(const std::string& object);
+
+  Session& session_;
+};
+
+}  // namespace tools

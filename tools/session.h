@@ -1,0 +1,54 @@
+// One player's machine for tests and tools: the game on its own save folder, without a display.
+#pragma once
+
+#include <deque>
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/shared/game.h"
+#include "platform/host/headless.h"
+#include "tests/unit/temp_folder.h"
+
+namespace tools {
+
+/// The game is started, closed, killed and started again.
+class Session {
+ public:
+  explicit Session(std::filesystem::path assets);
+
+  void NewPlayer(const std::string& name, int game_mode);  // on a fresh save folder
+  void StartChapter(const std::string& chapter, const std::optional<std::string>& parameter = {});
+  void StartAgain(bool closed);  // the program ends, closed or not, and continues the chapter
+
+  /// Saves, loads that on another machine and opens the same zone there; then gives what the room,
+  /// its zones, the inventory and the story show differently. Five seconds pass, so that what moves
+  /// has arrived.
+  std::vector<std::string> ReplayDifferences();
+
+  engine::Headless& hand();  // clicks, drags and lets time pass
+  /// The item is dragged from the bar onto the object.
+  void Drop(const std::string& item, const std::string& target);
+
+  game::Game& game() const;
+  engine::Engine& engine() const;
+
+  /// The last lines that the game logged, of the last second only.
+  std::string RecentLog() const;
+
+ private:
+  void Boot();
+
+  const std::filesystem::path assets_;
+  const TempFolder saves_;
+  std::deque<std::pair<double, std::string>> recent_;  // what the engine logged, and when
+  std::unique_ptr<engine::Engine> engine_;
+  std::optional<engine::Headless> hand_;
+  std::unique_ptr<game::Run> run_;
+  std::string chapter_;
+};
+
+}  // namespace tools
