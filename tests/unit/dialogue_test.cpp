@@ -132,6 +132,49 @@ TEST_F(DialogueTest, VoicesGoOnWhereTheNextPhraseHasTheSame) {
   EXPECT_EQ(Left(), std::vector<std::string>());
 }
 
+TEST_F(DialogueTest, FacesMoveWhereThereIsAFilmOfTheVoice) {
+  const std::string& picture = object("anm_yard_bruno").res;
+  const std::string folder = picture.substr(0, picture.rfind('/') + 1);
+  for (const char* film : {"vid_yard_bruno_1_voc", "vid_yard_bruno_2_voc"}) {
+    game().engine.assets.videos[folder + film] = {.seconds = 4};
+  }
+  for (const char* face : {"ann", "bob"}) {
+    game().scene.Create(std::string("spr_yard_bruno_voc_") + face, engine::Kind::kSprite);
+    game()
+        .scene.Create(std::string("dlg_yard_bruno_lipsing_root_") + face, engine::Kind::kGroup)
+        .AttachTo("dlg_yard_bruno");
+  }
+  Object &ann = object("spr_yard_bruno_voc_ann"), &bob = object("spr_yard_bruno_voc_bob");
+  game().dialogue->Start({.id = "bruno", .phrases = 3, .speakers = {"ann", "bob", "ann"}});
+  Pass(1);
+  Object &first = object("vid_yard_vid_yard_bruno_1_voc"),
+         &second = object("vid_yard_vid_yard_bruno_2_voc");
+  EXPECT_EQ(first.parent()->name(), "dlg_yard_bruno_lipsing_root_ann");
+  EXPECT_EQ(first.video(), engine::VideoState::kPlaying);
+  EXPECT_TRUE(!ann.Lives() && bob.Lives());
+  game().dialogue->ContinueClick();
+  Pass(1);
+  EXPECT_TRUE(!first.Lives() && second.Lives());
+  EXPECT_TRUE(ann.Lives() && !bob.Lives());
+  EXPECT_EQ(ann.alp, 1);
+  game().dialogue->ContinueClick();  // Ann has no film of this one
+  Pass(1);
+  EXPECT_TRUE(!second.Lives() && bob.Lives());
+  EXPECT_EQ(Heard("aud_yard_bruno_3_voc"), 1);
+  EXPECT_EQ(game().engine.log.Count("WARNING: Missing Lipsink"), 1);
+}
+
+TEST_F(DialogueTest, RoomCanShowTheSpeakersItself) {
+  game().dialogue->Start({.id = "bruno_again", .root_fade = false, .widgets = "DialogVideoShow"});
+  Pass(1);
+  EXPECT_FALSE(object("dlg_yard_bruno").InLiveTree());
+  EXPECT_FALSE(object("int_inventory").visible);
+  EXPECT_EQ(object("txt_int_dialog_character").text, "str_yard_bruno_again_1");
+  Click("obj_int_dialog_character_input");
+  Pass(1);
+  EXPECT_EQ(Left(), std::vector<std::string>());
+}
+
 TEST_F(DialogueTest, OneDialogueMayStartTheNext) {
   int ended = 0;
   game().dialogue->Start({.id = "bruno", .end = [&] {

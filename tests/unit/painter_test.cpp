@@ -156,6 +156,36 @@ TEST_F(PainterTest, CropRectanglesCutTheSubtreeTurnedAndScaled) {
   EXPECT_TRUE(Shows(218, 218, kBlack));
 }
 
+TEST_F(PainterTest, FilmsStayWholeWhileTheCameraMoves) {
+  constexpr int kWidth = 2048;
+  SDL_Surface* picture =
+      SDL_CreateRGBSurfaceWithFormat(0, kWidth, 1000, 32, SDL_PIXELFORMAT_RGBA32);
+  const SDL_Rect right{kWidth / 2, 0, kWidth / 2, 1000};
+  SDL_FillRect(picture, nullptr, SDL_MapRGB(picture->format, 255, 0, 0));
+  SDL_FillRect(picture, &right, SDL_MapRGB(picture->format, 0, 0, 255));
+  ASSERT_EQ(IMG_SavePNG(picture, folder_.Write("wide.png", "").c_str()), 0);
+  SDL_FreeSurface(picture);
+  engine_.assets.pictures["assets/wide"].size = {1366, 768};
+  engine_.assets.videos["vid"] = {.seconds = 10,
+                                  .size = {1366, 768},
+                                  .shots = {{.picture = "assets/wide",
+                                             .seconds = 10,
+                                             .from_x = 40,
+                                             .to_x = -30,
+                                             .to_y = -10,
+                                             .to_zoom = 1.06}}};
+  Object& film = Make("vid", Kind::kVideo, {512, 384}, "vid");
+  for (film.frame = 0; film.frame < 600; film.frame += 11) {
+    Draw();
+    for (const int y : {1, 200, 700, 766}) {
+      EXPECT_TRUE(Shows(2, y, kRed)) << film.frame;
+      EXPECT_TRUE(Shows(480, y, kRed)) << film.frame;
+      EXPECT_TRUE(Shows(560, y, kBlue)) << film.frame;
+      EXPECT_TRUE(Shows(1022, y, kBlue)) << film.frame;
+    }
+  }
+}
+
 TEST_F(PainterTest, LargePicturesCanBeTurned) {
   MakeFrame("frame");
   Object& film = Plate("film", {512, 384}, "assets/frame");
