@@ -81,6 +81,8 @@ TEST_F(InterfaceTest, ChargeOutlivesAReloadAndAnotherGameMode) {
 
   iface.ButtonHintReload(saved);
   EXPECT_EQ(iface.ButtonHintGetTime(), 0.5);
+  EXPECT_TRUE(scene["vid_int_button_hint_loader"].visible);
+  EXPECT_FALSE(scene["vid_int_button_hint_begin"].visible);
   engine.PauseLevel(true);  // a window of the menu is open
   Pass(10);
   engine.PauseLevel(false);
@@ -159,9 +161,9 @@ TEST_F(InterfaceTest, APuzzleBringsItsButtons) {
 }
 
 TEST_F(InterfaceTest, BlockerLayersAreSwitchesOfTheirOwn) {
-  Object& above = Make("txt_caption", {500, 100});  // the narration lies above the blocker
-  above.pos_z = 1500;
-  above.AttachTo(scene.interface_hub());
+  iface.WidgetAdd("int_blackbartext", 1500);
+  iface.BBTShow("bbt_fog");
+  Pass(1);
   const Point hint = scene["obj_int_button_hint_button"].ScenePosition();
   const auto blocked = [&] {
     Notes();
@@ -170,9 +172,12 @@ TEST_F(InterfaceTest, BlockerLayersAreSwitchesOfTheirOwn) {
   };
   game.locks->LockCustom("complex", true);
   game.locks->LockCustom("noteanim", true);
-  EXPECT_EQ(scene.Hit({500, 100}), &above);
   game.locks->LockCustom("complex", false);
   EXPECT_TRUE(blocked());
+  EXPECT_TRUE(scene["int_blackbartext"].Lives());
+  Click({512, 40});  // the narration lies above the blocker
+  Pass(0.5);
+  EXPECT_FALSE(scene["int_blackbartext"].Lives());
   game.locks->LockCustom("noteanim", false);
   game.locks->LockCustom("unheard", false);
   EXPECT_FALSE(blocked());
@@ -195,6 +200,18 @@ TEST_F(InterfaceTest, ButtonsKeepToTheEdgesOfAWideScreen) {
   engine.SetWideScreen(false);
   EXPECT_EQ(scene["int_button_hint_impl"].pos_x, 0);
   EXPECT_FALSE(scene["spr_int_button_hint_back_add"].visible);
+}
+
+TEST_F(InterfaceTest, OnSomePhonesTheHudStaysAboveAStrip) {
+  engine.machine.platform = "ios";
+  engine.machine.model = "iPhone X";
+  for (const char* widget : {"int_inventory", "int_button_lock", "int_dialog_video"}) {
+    iface.WidgetAdd(widget, 9);
+  }
+  EXPECT_EQ(scene["int_inventory"].scale_y, 0.96);
+  EXPECT_TRUE(scene["int_inventory"].croprect_on);
+  EXPECT_EQ(scene["int_button_lock"].scale_y, 1);  // hangs in it
+  EXPECT_EQ(scene["int_dialog_video"].scale_y, 1);
 }
 
 TEST_F(InterfaceTest, FadesBeginWhereTheWidgetStands) {
@@ -244,7 +261,10 @@ class HudChapter : public ChapterModule {
  public:
   explicit HudChapter(Game& game) : ChapterModule(game, "hud") {}
   void Start(const std::optional<std::string>&) override {
-    for (const char* widget : kWidgets) game_.iface->WidgetAdd(widget, 10);
+    for (const auto& [path, make] : Registration::All()) {
+      const std::string widget = path.substr(path.rfind('/') + 1);
+      if (widget.starts_with("int_") && widget != "int_lock") game_.iface->WidgetAdd(widget, 10);
+    }
   }
 };
 const Registration kHud("assets/levels/hud/mod_hud", Make<HudChapter>);

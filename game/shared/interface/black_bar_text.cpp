@@ -6,7 +6,6 @@
 namespace game {
 
 BlackBarText::BlackBarText(Game& game) : Widget(game, "int_blackbartext") {
-  above_strip_ = false;
   RegisterOperations(*this,
                      {{"Hide", &BlackBarText::Hide}, {"MouseDown", &BlackBarText::MouseDown}});
 }

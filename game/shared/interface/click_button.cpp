@@ -69,7 +69,6 @@ void InfoPlate::Hide() {
 
 LockButton::LockButton(Game& game) : ClickButton(game, "int_button_lock") {
   holder_ = "obj_int_inventory_lock";
-  above_strip_ = false;
 }
 
 void LockButton::Init(double depth) {

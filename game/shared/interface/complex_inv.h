@@ -11,7 +11,7 @@ namespace game {
 
 class ComplexInv : public Widget {
  public:
-  explicit ComplexInv(Game& game) : Widget(game, "int_complex_inv") { above_strip_ = false; }
+  explicit ComplexInv(Game& game) : Widget(game, "int_complex_inv") {}
   void Init(double depth) override;
 
   /// Only one at a time: nothing while another is there, or still on its way in or out.

@@ -12,7 +12,6 @@ constexpr double kFontSize = 22;
 }  // namespace
 
 Dialog::Dialog(Game& game) : Widget(game, "int_dialog") {
-  above_strip_ = false;
   RegisterOperations(*this, {{"Hide", &Dialog::Hide}, {"MouseDown", &Dialog::MouseDown}});
 }
 

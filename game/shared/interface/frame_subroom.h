@@ -10,7 +10,7 @@ namespace game {
 
 class FrameSubroom : public Widget {
  public:
-  explicit FrameSubroom(Game& game) : Widget(game, "int_frame_subroom") { above_strip_ = false; }
+  explicit FrameSubroom(Game& game) : Widget(game, "int_frame_subroom") {}
   void Init(double depth) override;
 
   void Construct(engine::Size zone, bool round);

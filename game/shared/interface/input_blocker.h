@@ -8,7 +8,7 @@ namespace game {
 
 class InputBlocker : public Widget {
  public:
-  explicit InputBlocker(Game& game) : Widget(game, "int_lock") { above_strip_ = false; }
+  explicit InputBlocker(Game& game) : Widget(game, "int_lock") {}
   void Init(double depth) override;
 
   /// The layer "", "room" or "task", or a named one, which is made when it is raised first.

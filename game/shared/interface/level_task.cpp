@@ -53,7 +53,6 @@ void DialogTask::HideEnd() {
 
 TaskButton::TaskButton(Game& game) : Widget(game, "int_button_task") {
   holder_ = "obj_int_inventory_task";
-  above_strip_ = false;
   RegisterOperations(
       *this,
       {{"SetTask", &TaskButton::SetTask},

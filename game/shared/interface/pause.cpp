@@ -9,7 +9,6 @@
 namespace game {
 
 Pause::Pause(Game& game) : Widget(game, "int_pause") {
-  above_strip_ = false;
   RegisterOperations(*this, {{"Hide", &Pause::Hide}});
 }
 

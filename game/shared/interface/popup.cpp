@@ -11,7 +11,7 @@ constexpr double SHOW_TIME = 0.35;
 
 }  // namespace
 
-Popup::Popup(Game& game) : Widget(game, "int_popup") { above_strip_ = false; }
+Popup::Popup(Game& game) : Widget(game, "int_popup") {}
 
 void Popup::Init(double depth) {
   Widget::Init(depth);

@@ -5,7 +5,6 @@
 namespace game {
 
 TutorialPanel::TutorialPanel(Game& game) : Widget(game, "int_tutorial") {
-  above_strip_ = false;
   RegisterOperations(*this, {{"MouseDown", &TutorialPanel::MouseDown},
                              {"IsActive", &TutorialPanel::IsActive},
                              {"GetTutorialActive", &TutorialPanel::GetTutorialActive}});

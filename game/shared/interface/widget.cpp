@@ -1,6 +1,22 @@
 #include "game/shared/interface/widget.h"
 
+#include <algorithm>
+
 namespace game {
+namespace {
+
+/// Some phones have a strip below the field. These are squeezed to stay above it, dialogs cover it.
+constexpr std::string_view kAboveStrip[] = {
+    "int_button_guide", "int_button_hint",  "int_button_info",       "int_button_map",
+    "int_button_menu",  "int_button_reset", "int_button_skip",       "int_inventory",
+    "int_itempanel",    "int_taskpanel",    "int_panel_notification"};
+
+bool IsSqueezed(const engine::Machine& machine, const std::string& widget) {
+  return machine.platform == "ios" && machine.model == "iPhone X" &&
+         std::find(std::begin(kAboveStrip), std::end(kAboveStrip), widget) != std::end(kAboveStrip);
+}
+
+}  // namespace
 
 Widget::Widget(Game& game, const std::string& name)
     : Module(game.engine.modules, name), game_(game), scene(game.scene) {}
@@ -10,8 +26,7 @@ void Widget::Init(double depth) {
   state_ = object.active ? State::kShown : State::kHidden;
   object.AttachTo(holder_);
   object.pos_z = depth;
-  const engine::Machine& machine = game_.engine.machine;
-  if (above_strip_ && machine.platform == "ios" && machine.model == "iPhone X") {
+  if (IsSqueezed(game_.engine.machine, module_name())) {
     object.croprect_w = 1024;
     object.croprect_h = 768;
     object.croprect_on = true;

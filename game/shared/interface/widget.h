@@ -43,9 +43,6 @@ class Widget : public engine::Module {
 
   double DIRECTION = 0;  // the edge of a wide screen that the skin keeps to: -1 left, 1 right
   double POSITION = 0;   // its x on a narrow one
-  /// Some phones have a strip below the field. Dialogs and what hangs in another widget cover it;
-  /// the others are squeezed to stay above.
-  bool above_strip_ = true;
 
   // --- what the widget itself does
   /// Switches what can be clicked once the widget is there. That is its root; a dialog switches its

@@ -15,7 +15,6 @@ const Registration kModule("assets/interface/int_window/int_window", Make<Window
 }  // namespace
 
 WindowStack::WindowStack(Game& game) : Widget(game, "int_window") {
-  above_strip_ = false;
   RegisterOperations(*this, {{"GetIntShown", &WindowStack::GetIntShown}});
 }
 
