@@ -137,6 +137,17 @@ TEST_F(InventoryTest, EachPartOfAnItemHasItsOwnEnd) {
   EXPECT_EQ(bar().Items(), List{"inv_key"});
 }
 
+TEST_F(InventoryTest, NothingFliesWhileTheConsolePlays) {
+  engine::Module console(engine.modules, "cheater");
+  RegisterOperations(console, {{"is_progress_executing_now", [] { return true; }}});
+  Lay("key");
+  Notes();
+  Click(kThing);
+  EXPECT_EQ(Notes(), List{"0 got key"});
+  EXPECT_FALSE(scene.Exists("spr_key"));
+  EXPECT_EQ(bar().Items(), List{"inv_key"});
+}
+
 TEST_F(InventoryTest, ADroppedItemComesBackUnlessItWasUsed) {
   Hold("k");
   bar().SetAutohide(false, true);
@@ -464,7 +475,7 @@ TEST_F(CloseUpTest, ClosingTakesWhatIsLeft) {
   game.places->notes_held.clear();
   Open();
   Pass(0.6);
-  game.places->HideComplexItem();
+  Click(scene["btn_int_complex_inv_impl_close"].ScenePosition());
   Pass(0.6);
   EXPECT_EQ(game.iface->InventoryItems(), (List{"inv_map", "inv_letter", "inv_ring"}));
   EXPECT_EQ(game.iface->complex_inv->GetCurrentName(), "");

@@ -1,5 +1,6 @@
 #include "game/shared/interface/iface.h"
 
+#include "game/levels/common/flags.h"
 #include "game/levels/common/hint_button.h"
 #include "game/levels/common/narration.h"
 #include "game/levels/common/plus_markers.h"
@@ -45,6 +46,9 @@ Iface::Iface(Game& game) : game_(game) {
       return;
     }
     picked_ = from;
+    if (!from.empty() && engine::IsSet(AskConsole(game_, "is_progress_executing_now"))) {
+      game_.scene[from].Delete();  // no flight while the developer's console plays by itself
+    }
     if (!inventory) return;
     inventory->AddObject(item, from, std::move(end));
     game_.sparkle->DeleteHintFx();
@@ -188,8 +192,8 @@ void Iface::ButtonSkipShow() {
 void Iface::ButtonSkipHide() {
   if (button_skip) button_skip->Hide();
 }
-void Iface::ButtonSkipReload(double fraction, double multiplier) {
-  if (button_skip) button_skip->Reload(fraction * multiplier);
+void Iface::ButtonSkipReload(double fraction) {
+  if (button_skip) button_skip->Reload(fraction);
 }
 double Iface::ButtonSkipGetTime() const { return button_skip ? button_skip->GetTime() : 0; }
 

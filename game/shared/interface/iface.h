@@ -146,7 +146,7 @@ class Iface {
   double ButtonHintGetTime() const;
   void ButtonSkipShow();
   void ButtonSkipHide();
-  void ButtonSkipReload(double fraction, double multiplier = 1);
+  void ButtonSkipReload(double fraction);
   double ButtonSkipGetTime() const;
   void ButtonInfoShow(const std::string& minigame);  // shown already: only the name changes
   void ButtonInfoHide();

@@ -37,8 +37,6 @@ Inventory::Inventory(Game& game) : SlotBar(game, "int_inventory") {
 void Inventory::Init(double depth) {
   SlotBar::Init(depth);
   scene.Create(kStay, engine::Kind::kTimer).AttachTo(root());
-  On("Command_Inventory_IncreaseZ", [this](const Value&) { ++root().pos_z; });
-  On("Command_Inventory_DecreaseZ", [this](const Value&) { --root().pos_z; });
   game_.iface->inventory = this;
 }
 

@@ -23,8 +23,6 @@ const std::vector<std::string>* NextStep(Scene& scene, const SceneTask& task) {
 
 void TaskPanel::Init(double depth) {
   Widget::Init(depth);
-  On("Command_TaskPanel_IncreaseZ", [this](const Value&) { ++root().pos_z; });
-  On("Command_TaskPanel_DecreaseZ", [this](const Value&) { --root().pos_z; });
   game_.iface->task_panel = this;
 }
 
