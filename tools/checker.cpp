@@ -5,10 +5,18 @@
 #include <string>
 #include <utility>
 
+#include "game/levels/common/finds.h"
+#include "game/levels/common/flags.h"
+#include "game/levels/common/places.h"
+#include "game/levels/common/searched_scene.h"
 #include "game/levels/common/story.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
+#include "game/shared/save.h"
 #include "platform/scene_file.h"
 #include "tools/folders.h"
-#include "tools/script.h"
+#include "tools/guide.h"
 
 namespace {
 
@@ -19,13 +27,59 @@ bool IsChapter(const fs::path& module) {
   return module.filename() == "mod_" + module.parent_path().filename().string();
 }
 
+/// Watches a hidden-object scene while it is played by its hints: from the moment when something
+/// can be done, most of what the player then aims at must answer.
+class Watcher {
+ public:
+  Watcher(tools::Session& session, const game::SearchedScene& scene, std::set<std::string>& faults)
+      : session_(session), scene_(scene), faults_(faults) {
+    hint_ = session.engine().messages.Subscribe("Command_Effect_ShowHoHint",
+                                                [this](const game::Value&) { Look(); });
+  }
+
+ private:
+  void Look() {
+    for (const game::SceneTask& task : scene_.Tasks()) {
+      const auto* step = task.count > 0 ? game::NextStep(session_.engine().scene, task) : nullptr;
+      if (!step) continue;
+      for (const std::string& object : *step) Look(object);
+    }
+  }
+
+  void Look(const std::string& name) {
+    constexpr int kParts = 8;
+    const engine::Object& object = session_.engine().scene[name];
+    engine::Rect area;
+    if (!seen_.insert(name).second || !object.HitArea(area)) return;
+    int open = 0;
+    std::string above = "nothing";
+    for (int i = 0; i < kParts * kParts; ++i) {
+      const game::Point at = object.World()({area.x + area.w * (i / kParts + 0.5) / kParts,
+                                             area.y + area.h * (i % kParts + 0.5) / kParts});
+      const engine::Object* hit = session_.engine().scene.Hit(at);
+      if (hit == &object) {
+        ++open;
+      } else if (hit) {
+        above = hit->name();
+      }
+    }
+    if (open * 2 < kParts * kParts) faults_.insert(name + ": lies below " + above);
+  }
+
+  tools::Session& session_;
+  const game::SearchedScene& scene_;
+  std::set<std::string>& faults_;
+  std::set<std::string> seen_;
+  engine::Subscription hint_;
+};
+
 class Checker {
  public:
   /// The first seconds of a chapter, with every other module that lies in its folder.
   void Chapter(const std::string& module) {
     const std::string folder = fs::path(module).parent_path().string() + "/";
     tools::Session session(assets_);
-    session.NewPlayer("Checker", 0);
+    session.NewPlayer("Checker", 1);
     session.StartChapter(fs::path(module).parent_path().filename().string());
     loaded_.insert(module);
     for (const std::string& place : session.game().chapter.room_names) {
@@ -38,12 +92,15 @@ class Checker {
     for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
     session.hand().Wait(3);
     Collect(session);
+    for (const auto& [scene, searched] : session.game().finds->scenes) {
+      Search(session.game().chapter.name, scene);
+    }
   }
 
   /// What no chapter loads: modules without a chapter and scenes without a module.
   void Rest() {
     tools::Session session(assets_);
-    session.NewPlayer("Checker", 0);
+    session.NewPlayer("Checker", 1);
     for (const auto& [module, factory] : game::Registration::All()) {
       if (loaded_.insert(module).second) session.game().LoadModule(module);
     }
@@ -62,6 +119,47 @@ class Checker {
   const std::set<std::string>& faults() const { return faults_; }
 
  private:
+  /// Plays the scene to its end. Everything that comes before it in the story is done.
+  void Search(const std::string& chapter, const std::string& scene) {
+    const std::string win = "win_" + scene;
+    tools::Session session(assets_);
+    session.NewPlayer("Checker", game::kAdvanced);  // nobody explains anything
+    session.StartChapter(chapter);
+    game::Game* game = &session.game();
+    auto& events = game->save.progress[game->chapter.progress].events;
+    for (const std::string& event : game->chapter.progress_names) {
+      if (event == win) break;
+      if (event != "opn_" + scene) events[event].done = events[event].start = true;
+    }
+    game->profiles->Save();
+    session.StartAgain(false);
+    session.hand().Wait(1.5);
+
+    game = &session.game();
+    const game::SearchedScene& searched = *game->finds->scenes.at(scene);
+    const Watcher watcher(session, searched, faults_);
+    GoTo(session, searched.place());
+    try {
+      tools::Guide guide(session);
+      while (!game->flags->Done(win)) guide.Next();
+    } catch (const std::runtime_error& fault) {
+      faults_.insert(win + ": " + fault.what());
+    }
+  }
+
+  static void GoTo(tools::Session& session, const game::HintRecord& place) {
+    game::Game& game = session.game();
+    const bool zone = place.zz.starts_with("zz_");
+    if (place.room == game::kCloseUpRoom) {
+      game.places->ShowComplexItem(game::ShortName(game::ShortName(place.zz)));
+    } else {
+      game.navigation->GotoRoom(zone ? place.room : place.zz);
+    }
+    session.hand().Wait(1.5);
+    if (zone) game.navigation->GotoSubRoom(place.zz);
+    session.hand().Wait(1);
+  }
+
   void Collect(tools::Session& session) {
     static const std::regex kFault("^(ERROR|FATAL|[^ ]+:[0-9]+: )");
     for (const std::string& line : session.engine().log.lines()) {

@@ -109,8 +109,11 @@ Guide::Names Guide::AskForHint() {
 void Guide::Act(const Names& targets) {
   if (targets.empty()) return;
   if (targets.size() == 1) return Click(targets.front());
-  const bool first = targets.front().starts_with("inv_");
-  session_.Drop(targets[first ? 0 : 1], targets[first ? 1 : 0]);
+  const bool first = session_.engine().scene[targets.front()].candrag;
+  const std::string &carried = targets[first ? 0 : 1], &place = targets[first ? 1 : 0];
+  if (carried.starts_with("inv_")) return session_.Drop(carried, place);
+  engine::Headless& hand = session_.hand();
+  hand.Drag(hand.PointOn(carried), hand.PointOn(place));
 }
 
 /// Something may lie on top of it; then he clicks that.
