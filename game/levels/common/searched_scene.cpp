@@ -21,9 +21,6 @@
 namespace game {
 namespace {
 
-constexpr double kPutTime = 0.5, kBackTime = 0.25;
-constexpr double kInHand = 900;  // depth of a part that is carried
-
 bool Contains(const std::vector<std::string>& names, const std::string& name) {
   return std::find(names.begin(), names.end(), name) != names.end();
 }
@@ -31,21 +28,17 @@ bool Contains(const std::vector<std::string>& names, const std::string& name) {
 }  // namespace
 
 void Spot::Add(Search row) {
-  const bool inside = !zz_.starts_with("ho_");
   const std::string name = ShortPlace();
   HintRecord record = Record(HintType::kWin);
   auto scene = std::make_shared<SearchedScene>(owner_, game_, name, record, row);
-  if (inside) {
-    record.customhint = [this_game = &game_, pictures = row.pictures] {
-      if (pictures) {
-        this_game->iface->ItemPanelHoHintShow();
-      } else {
-        this_game->iface->TaskPanelHoHintShow();
-      }
+  if (zz_.starts_with("ho_")) {
+    game_.chapter.relations[zz_].exitroom = room_;
+  } else {
+    record.customhint = [this_game = &game_] {  // of the list that is shown
+      this_game->iface->TaskPanelHoHintShow();
+      this_game->iface->ItemPanelHoHintShow();
       this_game->notes->NoteHide();
     };
-  } else {
-    game_.chapter.relations[zz_].exitroom = room_;
   }
   game_.hints->Set("win_" + name, std::move(record));
   for (const auto& [object, cursor, press] : scene->Clicks()) Bind(object, cursor, press);
@@ -68,28 +61,12 @@ SearchedScene::SearchedScene(PlaceModule& owner, Game& game, std::string name, H
       thing.objects.push_back(Name("spr", objects > 1 ? many + std::to_string(i) : thing.name));
     }
   }
-  for (Unlock& unlock : row_.unlocks) {
-    if (unlock.object.empty()) unlock.object = Name("spr", unlock.thing);
-    Object& object = game_.scene[unlock.object];
-    object.input = false;
-    if (!unlock.seen) object.alp = 0;
-    for (const std::string& part : Parts(unlock)) {
-      MakeDraggable(unlock, part);
-      game_.scene[part + "_put"].alp = 0;
-    }
-    owner_.DefineAction(Action(unlock),
-                        [this, &unlock](const std::string& part) { Unmark(unlock, part); });
-    game_.events->AddSubscriber(
-        name_ + "_unmark_" + unlock.thing, [this, &unlock] { Change(game_, EndOf(unlock)); },
-        owner_.module_name());
-  }
+  for (Unlock& unlock : row_.unlocks) Prepare(unlock);
   Tell();
 
-  // Of a close-up the player can be anywhere.
-  const bool close_up = place_.room == kCloseUpRoom;
   game_.events->AddSubscriber(win_, [this] { GiveReward(); });
   game_.events->AddSubscriber(
-      win_, [this] { Restore(); }, close_up ? std::string(kInstant) : owner_.module_name());
+      win_, [this] { Restore(); }, Room());
   if (IsInside()) owner_.DefineAction(win_, [this](const std::string&) { Win(); });
   if (!row_.after.empty()) {
     game_.events->AddSubscriber(row_.after + "_end", [this] {
@@ -106,25 +83,13 @@ SearchedScene::SearchedScene(PlaceModule& owner, Game& game, std::string name, H
 
 // --- names
 
+/// Where its handlers run: a close-up can be opened anywhere.
+std::string SearchedScene::Room() const {
+  return place_.room == kCloseUpRoom ? std::string(kInstant) : owner_.module_name();
+}
+
 std::string SearchedScene::Name(const std::string& kind, const std::string& end) const {
   return kind + "_" + name_ + "_" + end;
-}
-
-std::string SearchedScene::Zone(const Unlock& unlock) const {
-  const bool none = unlock.finds > 0 || !unlock.hint.empty();
-  return none ? "" : Name("gfx", "unmark_" + unlock.thing + "_zone");
-}
-
-std::vector<std::string> SearchedScene::Parts(const Unlock& unlock) const {
-  std::vector<std::string> parts;
-  for (int i = 1; i <= unlock.parts; ++i) {
-    parts.push_back(Name("spr", unlock.thing + "_part_" + std::to_string(i)));
-  }
-  return parts;
-}
-
-std::string SearchedScene::Action(const Unlock& unlock) const {
-  return (IsInside() ? name_ + "_unmark_" : "unmark_") + unlock.thing;
 }
 
 const Unlock* SearchedScene::UnlockOf(const Thing& thing) const {
@@ -132,21 +97,6 @@ const Unlock* SearchedScene::UnlockOf(const Thing& thing) const {
     if (unlock.thing == thing.name) return &unlock;
   }
   return nullptr;
-}
-
-/// What freeing a thing leaves behind.
-Effects SearchedScene::EndOf(const Unlock& unlock) const {
-  Effects end{Remove(Zone(unlock))};
-  for (const std::string& part : Parts(unlock)) {
-    end.push_back(Remove(part, part + "_sh", part + "_put"));
-  }
-  end.insert(end.end(), unlock.end.begin(), unlock.end.end());
-  end.push_back(Apply([this, object = unlock.object] {
-    Object& thing = game_.scene[object];
-    thing.alp = 1;
-    thing.visible = thing.input = true;
-  }));
-  return end;
 }
 
 void SearchedScene::Tell() const {
@@ -200,45 +150,6 @@ int SearchedScene::Left(const Thing& thing) const {
 bool SearchedScene::IsComplete() const {
   return std::all_of(row_.things.begin(), row_.things.end(),
                      [this](const Thing& thing) { return Left(thing) == 0; });
-}
-
-bool SearchedScene::IsFree(const Unlock& unlock) const {
-  return game_.flags->IsUnmarkedTask(name_, unlock.thing);
-}
-
-std::vector<SearchedScene::Mark> SearchedScene::Marks() const {
-  std::vector<Mark> marks;
-  for (const Unlock& unlock : row_.unlocks) {
-    const std::vector<std::string> parts = Parts(unlock);
-    for (size_t i = 0; parts.size() > 1 && i < parts.size(); ++i) {
-      marks.push_back({parts[i], Value::json_pointer() / unlock.thing / i});
-    }
-  }
-  for (const Thing& thing : row_.things) {
-    for (int i = 0; i < thing.pieces; ++i) {
-      const std::string piece = thing.name + "_mul_" + std::to_string(i + 1);
-      marks.push_back({Name("spr", piece), Value::json_pointer() / "mul" / thing.name / piece});
-    }
-  }
-  return marks;
-}
-
-bool SearchedScene::IsMarked(const std::string& object) const {
-  const Value& state = Record()->state;
-  for (const Mark& mark : Marks()) {
-    if (mark.object != object) continue;
-    return state.contains(mark.path) && engine::IsSet(state.at(mark.path));
-  }
-  return false;
-}
-
-/// Writes the state anew, since a save may hold one of any shape.
-void SearchedScene::SetMark(const std::string& object) {
-  Value state = Value::object();
-  for (const Mark& mark : Marks()) {
-    state[mark.path] = mark.object == object || IsMarked(mark.object) ? 1 : 0;
-  }
-  Record()->state = std::move(state);
 }
 
 // --- in and out
@@ -345,11 +256,8 @@ void SearchedScene::ShowList() {
 void SearchedScene::Close() {
   if (!std::exchange(open_, false)) return;
   game_.sounds->SoundHoTheme(false);
-  if (row_.pictures) {
-    game_.iface->ItemPanelHide();
-  } else {
-    game_.iface->TaskPanelHide();
-  }
+  game_.iface->TaskPanelHide();
+  game_.iface->ItemPanelHide();
   if (!IsInside()) return;
   owner_.mini_ho.reset();
   if (!row_.ambience.empty()) game_.sounds->SoundEnvRemove(row_.ambience);
@@ -455,63 +363,6 @@ bool SearchedScene::HintPiece() const {
   const auto& [piece, item] = pieces[static_cast<size_t>(game_.engine.random.Whole(0, last))];
   game_.iface->ShowHoHint({piece}, item);
   return true;
-}
-
-// --- freeing
-
-/// Carried in front of everything; what was dropped beside its place goes back.
-void SearchedScene::MakeDraggable(const Unlock& unlock, const std::string& part) {
-  Object& object = game_.scene[part];
-  object.candrag = object.realdrag = true;
-  object.on_drag_start = [this, part](const engine::Pointer& pointer) {
-    pointer.sender->StopAnimation("pos_xy");
-    pointer.sender->pos_z = kInHand;
-    game_.scene[part + "_sh"].alp = 0;
-  };
-  object.on_drop = [this, &unlock, part, home = Point{object.pos_x, object.pos_y},
-                    depth = object.pos_z](const engine::Pointer&) {
-    owner_.Do(Action(unlock), part);
-    Object& back = game_.scene[part];
-    back.pos_z = depth;
-    back.Animate("pos_xy", {{.a = back.pos_x, .b = back.pos_y},
-                            {.time = kBackTime, .ease = 2, .a = home.x, .b = home.y}});
-  };
-}
-
-void SearchedScene::Unmark(const Unlock& unlock, const std::string& part) {
-  if (IsFree(unlock)) return;
-  const std::string zone = Zone(unlock);
-  if (!part.empty()) {
-    const bool hit = place_.room == kCloseUpRoom ? game_.places->IntersectCheck(part, zone)
-                                                 : game_.places->ApplyCheck(part, zone, IsInside());
-    if (!hit) {
-      game_.scene[part + "_sh"].alp = 1;
-      return;
-    }
-    game_.scene[part].Delete();
-  }
-
-  game_.locks->Lock(true);
-  game::Action action;
-  bool last = true;
-  if (unlock.parts > 1) {
-    for (const std::string& other : Parts(unlock)) last &= other == part || IsMarked(other);
-    action = {Hear(unlock.sound), Fade(part + "_put", 1, kPutTime)};
-  }
-  if (last) {
-    game_.scene[zone].Delete();
-    action.insert(action.end(), unlock.action.begin(), unlock.action.end());
-  }
-  Perform(game_, std::move(action), [this, &unlock, part, last] {
-    game_.locks->Lock(false);
-    if (unlock.parts > 1) SetMark(part);
-    if (last) Free(unlock);
-  });
-}
-
-void SearchedScene::Free(const Unlock& unlock) {
-  game_.flags->UnmarkTask(name_, unlock.thing);
-  game_.events->CallEventHandler(name_ + "_unmark_" + unlock.thing);
 }
 
 }  // namespace game

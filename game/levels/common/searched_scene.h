@@ -26,7 +26,6 @@ class SearchedScene {
   /// The list as it stands.
   std::vector<SceneTask> Tasks() const;
   const HintRecord& place() const { return place_; }
-  const std::string& after() const { return row_.after; }
 
   struct Click {
     std::string object;
@@ -37,28 +36,14 @@ class SearchedScene {
 
  private:
   bool IsInside() const { return !place_.zz.starts_with("ho_"); }
+  std::string Room() const;
   std::string Name(const std::string& kind, const std::string& end) const;
-  std::string Zone(const Unlock& unlock) const;
-  std::vector<std::string> Parts(const Unlock& unlock) const;
-  std::string Action(const Unlock& unlock) const;
-  Effects EndOf(const Unlock& unlock) const;
   const Unlock* UnlockOf(const Thing& thing) const;
   void Tell() const;  // the checker what must be there
 
   Progress* Record() const;
   const Thing* ThingOf(const Find& find) const;
   int Left(const Thing& thing) const;
-  bool IsFree(const Unlock& unlock) const;
-
-  /// A part that may be in its place or a piece that may be taken, with its entry in the saved
-  /// state.
-  struct Mark {
-    std::string object;
-    Value::json_pointer path;
-  };
-  std::vector<Mark> Marks() const;
-  bool IsMarked(const std::string& object) const;
-  void SetMark(const std::string& object);
 
   void Open();
   void Close();
@@ -71,11 +56,29 @@ class SearchedScene {
   void Win();
   void GiveReward();
 
+  void TakePiece(const Thing& thing, const std::string& piece);
+  void ShowCount(const Thing& thing);
+
+  // --- freeing things (searched_scene_unlocks.cpp)
+  std::string Zone(const Unlock& unlock) const;
+  std::vector<std::string> Parts(const Unlock& unlock) const;
+  std::string Action(const Unlock& unlock) const;
+  Effects EndOf(const Unlock& unlock) const;
+  bool IsFree(const Unlock& unlock) const;
+  void Prepare(Unlock& unlock);
   void MakeDraggable(const Unlock& unlock, const std::string& part);
   void Unmark(const Unlock& unlock, const std::string& part);
   void Free(const Unlock& unlock);
-  void TakePiece(const Thing& thing, const std::string& piece);
-  void ShowCount(const Thing& thing);
+
+  /// A part that may be in its place or a piece that may be taken, with its entry in the saved
+  /// state.
+  struct Mark {
+    std::string object;
+    Value::json_pointer path;
+  };
+  std::vector<Mark> Marks() const;
+  bool IsMarked(const std::string& object) const;
+  void SetMark(const std::string& object);
 
   PlaceModule& owner_;
   Game& game_;
