@@ -128,14 +128,27 @@ TEST_F(DialogsTest, ConsentGoesOnOnlyWhenItIsAccepted) {
   m().game.dialogs->gdprAcceptNextStep = [&] { ++accepted; };
   m().Open("gdpr");
   EXPECT_EQ(At("wnd_dialog_gdpr").pos_y, 334);
+  EXPECT_EQ(At("pnt_dialog_gdpr_bot").pos_y, 290);
   m().Back();
   m().Click("dialog_gdpr_button_termsofuse");
   m().Click("dialog_gdpr_button_privacypolicy");
+  ASSERT_FALSE(m().engine.services->requests.empty());
+  EXPECT_EQ(m().engine.services->requests.back().arguments[0],
+            "https://hidden-hall.example/privacy");
   EXPECT_TRUE(m().Shown("gdpr"));
   EXPECT_EQ(accepted, 0);
   m().Click("dialog_gdpr_button_accept");
   EXPECT_FALSE(m().AnyShown());
   EXPECT_EQ(accepted, 1);
+
+  Object& text = At("txt_dialog_gdpr");  // a longer one in another language
+  text.disprawtext = true;
+  for (int i = 0; i < 15; ++i) text.text += "\n";
+  m().Open("gdpr");
+  EXPECT_GT(At("pnt_dialog_gdpr_bot").pos_y, 290);
+  text.fontsize = 90;
+  m().Open("gdpr");
+  EXPECT_EQ(At("pnt_dialog_gdpr_bot").pos_y, 404);
 }
 
 // --- players

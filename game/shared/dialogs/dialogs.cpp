@@ -1,5 +1,7 @@
 #include "game/shared/dialogs/dialogs.h"
 
+#include <cmath>
+
 #include "game/levels/common/library.h"
 #include "game/levels/common/sound.h"
 #include "game/shared/chapters.h"
@@ -50,7 +52,6 @@ Dialogs::Dialogs(Game& game) : game_(game) {
   SupportDown = page("page_support");
   PolicyDown = page("page_privacy");
   DynamicStart = [](const Callback& then) { then(); };
-  MenuCredits = [this](const std::string&) { game_.LogTrace({"there are no credits yet"}); };
 
   for (DialogMaker* make : {MakeMessageDialog, MakeToggleScreen, MakeConsent, MakeProfileList,
                             MakeAddProfile, MakePlayChoice, MakeGameMode, MakeCustomMode}) {
@@ -133,7 +134,13 @@ void Dialogs::ScreenModeChanged(bool refused) {
     DialogWindowShow("togglescreen", is_changed == "widescreen" ? "wide" : "full");
   } else {
     options_->CheckSet();
+    if (game_.is_enabled_show_window) FrameRateCheck();
   }
+}
+
+void Dialogs::FrameRateCheck() {
+  game_.scene["tmr_common_fps"].Delete();
+  game_.LogTrace({"[ - ] fps = " + engine::ToText(std::round(game_.engine.machine.frame_rate))});
 }
 
 // --- into a story

@@ -129,7 +129,9 @@ class Consent : public DialogWindow {
     if (game_.engine.machine.platform == "ios" && game_.port->ios_lang() == "en") {
       text.text = "str_gdpr_text_info_ios";
     }
-    const engine::Size size = kFrame.SizeFor({850, text.DrawnSize().h});
+    engine::Rect words;  // they aren't on the screen yet
+    text.DrawnArea(words);
+    const engine::Size size = kFrame.SizeFor({850, words.h});
     kFrame.Fit(scene, "dialog_gdpr", size);
     scene["pnt_dialog_gdpr_bot"].pos_y = size.h / 2 + 20;
     scene["spr_dialog_gdpr_back"].alp = 1;

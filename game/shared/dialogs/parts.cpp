@@ -43,9 +43,10 @@ void FurnishButton(Game& game, Object& zone, const std::string& dialog, const st
 
   Object& glow = Part(zone, "spr_" + thing + "_focus", engine::Kind::kSprite,
                       "assets/interface/parts/button_focus");
-  const engine::Size size = zone.DrawnSize();
-  glow.width = size.w + 40;
-  glow.height = size.h + 40;
+  engine::Rect area;
+  zone.DrawnArea(area);
+  glow.width = area.w + 40;
+  glow.height = area.h + 40;
   glow.alp = 0;
   Caption(game, zone, "txt_" + thing);
 
@@ -73,7 +74,9 @@ void FurnishCheck(Game& game, Object& zone, const std::string& dialog, const std
   caption.fontsize = zone.fontsize;
   caption.pos_x = 34;
   caption.align = 0;
-  if (!zone.inputrect_on) zone.SetInputRect({-24, -22, 64 + caption.DrawnSize().w, 44});
+  engine::Rect words;
+  caption.DrawnArea(words);
+  if (!zone.inputrect_on) zone.SetInputRect({-24, -22, 64 + words.w, 44});
 
   zone.on_press = [&game, dialog, check](const engine::Pointer&) {
     game.dialogs->ButtonMouseDown(dialog, "check", check);

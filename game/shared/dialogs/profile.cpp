@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/levels/common/port.h"
+#include "game/shared/dialogs/parts.h"
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/profiles.h"
 #include "platform/strings.h"
@@ -16,6 +17,8 @@ class ProfileList : public DialogWindow {
   ProfileList(Game& game, Dialogs& dialogs) : DialogWindow(game, "profile") {
     dialogs.messages["delprofile"] = {.left = {"yes", [this] { DelProfile(); }}, .right = {"no"}};
     for (size_t slot = 1; slot <= profiles_count; ++slot) {
+      GlowUnderPointer(game, Text(slot),
+                       "spr_dialog_profile_names_" + std::to_string(slot) + "_focus");
       Text(slot).on_press = [&game, slot](const engine::Pointer&) {
         game.dialogs->ButtonMouseDown("profile", "name", std::to_string(slot));
       };
