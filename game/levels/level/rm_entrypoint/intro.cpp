@@ -51,7 +51,6 @@ void EntranceHall::ReadLetter(const Callback& read) {
 
 void EntranceHall::Arrive() {
   Object& hall = scene[module_name()];
-  hall.active = true;
   hall.color_r = hall.color_g = hall.color_b = 1;
   game_.places->SetWidgetsVisible("DialogVideoShow", true);
   game_.narration->ShowBbt("after_intro");

@@ -29,7 +29,6 @@ void EntranceHall::PreOpen() {
   if (game_.flags->Done("opn_entrypoint")) return;
   game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
   Object& hall = scene[module_name()];
-  hall.active = false;
   hall.color_r = hall.color_g = hall.color_b = 0;
 }
 
