@@ -143,7 +143,7 @@ void DrawGrid(Tools& tools, const Object& object, const Pose& pose) {
     for (Point& point : points) point = {point.x + object.drawoff_x, point.y + object.drawoff_y};
   }
   // Four columns, unless the third point begins the second row.
-  const size_t columns = points.size() > 4 && points[2].x > points[1].x ? 4 : 2;
+  const size_t columns = points.size() > 4 && points[2].x >= points[1].x ? 4 : 2;
   const size_t rows = points.size() / columns;
   if (rows < 2) return;
 
@@ -156,9 +156,11 @@ void DrawGrid(Tools& tools, const Object& object, const Pose& pose) {
   }
   // What a corner is large on the screen it is on the picture too.
   const auto cuts = [](size_t count, double first, double last, double length) {
-    std::vector<double> at{0, 1};
+    std::vector<double> at;
+    for (size_t i = 0; i < count; ++i) at.push_back(double(i) / double(count - 1));
     if (count == 4) {
-      at = {0, std::min(first / length, 0.5), std::max(1 - last / length, 0.5), 1};
+      at[1] = std::min(first / length, 0.5);
+      at[2] = std::max(1 - last / length, 0.5);
     }
     return at;
   };

@@ -222,6 +222,14 @@ TEST_F(PainterTest, FramesKeepTheirCorners) {
   EXPECT_TRUE(Shows(215, 255, kGreen));
   EXPECT_TRUE(Shows(205, 300, kGreen));
   EXPECT_TRUE(Shows(405, 300, kBlack));
+
+  grid.grid.clear();  // as small as it gets: corners only
+  for (double y : {-10, 0, 0, 10}) {
+    for (double x : {-10, 0, 0, 10}) grid.grid.push_back({x, y});
+  }
+  Draw();
+  EXPECT_TRUE(Shows(305, 305, kRed));
+  EXPECT_TRUE(Shows(315, 300, kBlack));
 }
 
 TEST_F(PainterTest, AnimationsAndStoryboardsGoFromPictureToPicture) {
