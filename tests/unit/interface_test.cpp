@@ -229,6 +229,24 @@ TEST_F(InterfaceTest, FadesBeginWhereTheWidgetStands) {
   EXPECT_FALSE(scene.Exists("int_button_menu"));
 }
 
+TEST_F(InterfaceTest, TheCreditsLeaveOnlyThePause) {
+  const Point hint = scene["obj_int_button_hint_button"].ScenePosition();
+  Object& hub = scene.interface_hub();
+  iface.WidgetAdd("int_pause", 1800);
+  iface.InterfaceSetInput(false);
+  iface.InterfaceSetVisible(false, true);
+  Click(hint);
+  Pass(0.6);
+  EXPECT_FALSE(hub.visible);
+  EXPECT_EQ(scene["int_pause"].parent(), &scene.application());
+  iface.InterfaceSetInput(true);
+  iface.InterfaceSetVisible(true, false);
+  EXPECT_EQ(scene["int_pause"].parent(), &hub);
+  EXPECT_EQ(Notes(), List{});
+  Click(hint);
+  EXPECT_EQ(Notes().size(), 1u);
+}
+
 TEST_F(InterfaceTest, FrameFitsItsZone) {
   const FrameBox box{.corner = {91, 80},
                      .middle = {0, 4},
