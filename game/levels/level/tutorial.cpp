@@ -38,8 +38,7 @@ struct Tutorial::Step {
   Arrows arrows = {};
   Names after = {}, before = {};  // its moment: these are done, and none of those
 
-  std::string item = {};            // the first arrow follows the slot of this one ...
-  double beside = 0;                // ... at this distance
+  std::string item = {};            // the first arrow hangs over this one
   double wide = 0, wide_arrow = 0;  // the bubble, or its last arrow, keeps to an edge of the screen
 
   bool CustomMode::*setting = nullptr;  // that has to be on in a game of one's own rules
@@ -69,12 +68,12 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .then = &Tutorial::AfterQuestion},
       {.name = "tutorial_dialog",
        .at = {470, 100},
-       .arrows = {{{0, 250}, 2.355}},
+       .arrows = {{{-20, 235}, -2.2}},
        .after = kTaught,
        .before = {"dlg_entrypoint_zaveze1"}},
       {.name = "tutorial_deploy",
        .at = {515, 390},
-       .arrows = {{{-230, 250}, 3.14}},
+       .arrows = {{{0, 250}, 3.14}},
        .after = {"dlg_entrypoint_zaveze1"},
        .before = {"tutorial_deploy"},
        .item = "zavezebag",
@@ -83,11 +82,10 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .then = &Tutorial::AfterDeploy},
       {.name = "tutorial_use1",
        .at = {450, 100},
-       .arrows = {{{-320, 500}, 3.14}, {{110, 240}, 3.14}},
+       .arrows = {{{0, 500}, 3.14}, {{110, 240}, 3.14}},
        .after = {"get_schoolicon"},
        .before = kUses,
-       .item = "schoolicon",
-       .beside = 150},
+       .item = "schoolicon"},
       {.name = "tutorial_get1",
        .at = {300, 100},
        .arrows = {{{250, 200}, -2.36}},
@@ -95,30 +93,28 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .before = kGets},
       {.name = "tutorial_zz",
        .at = {750, 450},
-       .arrows = {{{-260, -150}, 0.785}},
+       .arrows = {{{-420, -120}, 1.9}},
        .after = {"tutorial_deploy"},
        .before = {"tutorial_zz"}},
       {.name = "tutorial_get2",
        .at = {645, 100},
-       .arrows = {{{-230, 245}, 2.36}},
+       .arrows = {{{125, 300}, -0.785}},
        .before = And("get_scissors", kGets)},
       {.name = "tutorial_use2",
        .at = {750, 100},
-       .arrows = {{{-620, 500}, 3.14}, {{-350, 200}, 0.785}},
+       .arrows = {{{0, 500}, 3.14}, {{-390, 200}, 1.57}},
        .after = {"get_scissors"},
        .before = kUses,
-       .item = "scissors",
-       .beside = 150},
+       .item = "scissors"},
       {.name = "tutorial_use3",
        .at = {550, 100},
-       .arrows = {{{-420, 500}, 3.14}, {{160, 280}, 3.14}},
+       .arrows = {{{0, 500}, 3.14}, {{-200, 245}, 2.36}},
        .after = {"get_scissors"},
        .before = kUses,
-       .item = "scissors",
-       .beside = 150},
+       .item = "scissors"},
       {.name = "tutorial_get3",
        .at = {730, 150},
-       .arrows = {{{-230, 245}, 2.36}},
+       .arrows = {{{30, 320}, -2.36}},
        .before = And("get_notebook", kGets)},
       {.name = "tutorial_hint",
        .at = {568, 430},
@@ -136,7 +132,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .not_in_hardcore = true},
       {.name = "tutorial_gate",
        .at = {250, 100},
-       .arrows = {{{200, 200}, -2.36}},
+       .arrows = {{{345, 215}, -1.75}},
        .after = {"win_lattice"},
        .before = {"opn_corridor"}},
       {.name = "tutorial_map1",
@@ -148,7 +144,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
       {.name = "tutorial_map2", .at = {700, 200}, .after = kTaught, .then = &Tutorial::AfterMap},
       {.name = "tutorial_hosparkles",
        .at = {250, 250},
-       .arrows = {{{260, 170}, 3.925}},
+       .arrows = {{{590, 150}, -1.75}},
        .after = {"clk_birdpaw"},
        .before = {"win_understairs"},
        .setting = &CustomMode::sparkle_area,
@@ -256,7 +252,7 @@ void Tutorial::Show(const Step& step) {
                         .skip = !sp_skiped_};
   if (!step.arrows.empty()) bubble.arrows.back().at.x += step.wide_arrow * half;
   const Object& slot = game_.scene["hub_int_inventory_" + step.item];
-  if (slot.exists()) bubble.arrows.front().at.x += slot.pos_x + step.beside;
+  if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   game_.iface->TutorialShow(bubble);
   if (step.notice) HoldNotice();
 }

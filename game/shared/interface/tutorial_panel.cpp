@@ -1,8 +1,15 @@
 #include "game/shared/interface/tutorial_panel.h"
 
+#include <algorithm>
+
 #include "game/levels/common/sound.h"
 
 namespace game {
+namespace {
+
+constexpr double kNarrator = 85;  // his bar at the top stays until it is clicked
+
+}  // namespace
 
 TutorialPanel::TutorialPanel(Game& game) : Widget(game, "int_tutorial") {
   RegisterOperations(*this, {{"MouseDown", &TutorialPanel::MouseDown},
@@ -19,9 +26,6 @@ void TutorialPanel::Init(double depth) {
 void TutorialPanel::Show(const TutorialBubble& bubble) {
   if (IsActive()) return;
   lock_ = bubble.lock;
-  arrows_ = 0;
-  for (const TutorialBubble::Arrow& arrow : bubble.arrows) ArrowShow(++arrows_, arrow);
-
   Object& text = scene["txt_int_tutorial"];
   text.text = bubble.text;
   FitText(text, 22, 300);
@@ -33,7 +37,12 @@ void TutorialPanel::Show(const TutorialBubble& bubble) {
   box_.Fit(scene, module_name(), size);
   skin().SetInputRect({-size.w / 2, -size.h / 2, size.w, size.h});
   skin().pos_x = bubble.at.x;
-  skin().pos_y = bubble.at.y;
+  skin().pos_y = std::max(bubble.at.y, kNarrator + size.h / 2);
+  arrows_ = 0;
+  for (TutorialBubble::Arrow arrow : bubble.arrows) {
+    arrow.at.y += bubble.at.y - skin().pos_y;
+    ArrowShow(++arrows_, arrow);
+  }
   skin().pos_z = 1;
   root().input = true;
   Widget::Show();
