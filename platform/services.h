@@ -26,7 +26,10 @@ class Services {
   virtual void SetWallpaper(const std::string& asset) { Note("wallpaper", asset); }
   virtual void InstallScreensaver() { Note("screensaver"); }
   virtual void SignIn(const std::string& provider) { Note("sign in", provider); }
-  virtual void Consent(const std::string& what, bool given) { Note("consent", what, given); }
+  virtual void Consent(const std::string& what, bool given) {
+    consent = given;
+    Note("consent", what, given);
+  }
   virtual void PersonalData(const std::string& verb) { Note("personal data", verb); }
   virtual std::string TermsText(const std::string& which) {
     Note("terms", which);
@@ -34,6 +37,9 @@ class Services {
   }
 
   std::string expansion_file;  // "download", "ready", "error" or nothing
+  // What phones are asked before the game begins.
+  bool may_start = true;
+  bool consent = false;  // to the privacy policy; the device remembers it
 
   struct Request {
     std::string what;

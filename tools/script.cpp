@@ -129,6 +129,7 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
          const std::string chapter = Name();
          session_.StartChapter(chapter, rest_.empty() ? std::nullopt : std::optional(Name()));
        }},
+      {"launch", [this] { session_.Launch(); }},
       {"reload", [this] { session_.StartAgain(true); }},
       {"kill", [this] { session_.StartAgain(false); }},
       {"replay", [this] { Replay(); }},

@@ -2,6 +2,7 @@
 // can.
 //
 //   profile "Player" 1              fresh save folder, this player, game mode 0 to 3
+//   launch                          the program as players start it, first without any player
 //   start CHAPTER [PARAMETER]
 //   wait SECONDS
 //   click OBJECT                    where it is on top; fails when no point of it can be hit

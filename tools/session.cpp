@@ -115,6 +115,12 @@ void Session::StartAgain(bool closed) {
   game::Launch(*run_, engine::StartRequest{chapter_, std::nullopt});
 }
 
+void Session::Launch() {
+  if (engine_) engine_->Close();
+  chapter_.clear();
+  StartAgain(false);
+}
+
 void Session::Drop(const std::string& item, const std::string& target) {
   game().iface->InventoryOpen();
   game().iface->InventoryShowObject(item);

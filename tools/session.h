@@ -23,6 +23,7 @@ class Session {
   void NewPlayer(const std::string& name, int game_mode);  // on a fresh save folder
   void StartChapter(const std::string& chapter, const std::optional<std::string>& parameter = {});
   void StartAgain(bool closed);  // the program ends, closed or not, and continues the chapter
+  void Launch();                 // closed if it runs, and started as players do: with the menu
 
   /// Saves, loads that on another machine and opens the same zone there; then gives what the room,
   /// its zones, the inventory and the story show differently. Five seconds pass, so that what moves

@@ -19,6 +19,7 @@
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/menu_commands.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 #include "game/shared/screen.h"
@@ -89,6 +90,14 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
                                             from_cursor.value_or(false));
            }},
           {"DialogWindowHide", [&game](string dialog) { game.dialogs->DialogWindowHide(dialog); }},
+          {"MenuPlay", [&game] { MenuPlay(game); }},
+          {"MenuOptions", [&game] { MenuOptions(game); }},
+          {"MenuProfile", [&game] { MenuProfile(game); }},
+          {"MenuQuit", [&game] { MenuQuit(game); }},
+          {"MenuExtra", [&game] { MenuExtra(game); }},
+          {"MenuAchievements", [&game] { MenuAchievements(game); }},
+          {"MenuSneakPeak", [&game] { MenuSneakPeak(game); }},
+          {"MenuCredits", [&game](optional<string> /*sender*/) { MenuCredits(game); }},
           {"CallEventHandler",
            [&game](string event, optional<string> place) {
              game.events->CallEventHandler(event, place.value_or(game.rooms->GetCurrent()));

@@ -3,7 +3,9 @@
 #include <array>
 #include <utility>
 
+#include "game/levels/common/locks.h"
 #include "game/shared/chapters.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
 
@@ -98,6 +100,7 @@ void Profiles::ProfileCheck() {
 
   log.Write("[ - ] Проверка профилей: текущий загружен, установка режима игры.");
   game_.navigation->UpdateGameMode(game_.save.gamemode);
+  game_.timers->StartTimer("tmr_common_fps", 1, [this] { game_.dialogs->FrameRateCheck(); });
 }
 
 std::string Profiles::ProfileNameTrim(std::string_view name) {

@@ -139,17 +139,15 @@ void Library::DialogButtonMouseDown() { game_.sounds->SoundSfx("reserved/aud_cli
 void Library::DialogButtonMouseEnter(const std::string& dialog, const std::string& side,
                                      bool no_text, const std::string& style) {
   game_.sounds->SoundSfx("reserved/aud_guidance");
-  Hover(dialog, side, no_text, true, ButtonTextColorEnter(style));
+  Hover("dialog_" + dialog + "_button_" + side, true, ButtonTextColorEnter(style), no_text);
 }
 
 void Library::DialogButtonMouseLeave(const std::string& dialog, const std::string& side,
                                      bool no_text, const std::string& style) {
-  Hover(dialog, side, no_text, false, ButtonTextColorLeave(style));
+  Hover("dialog_" + dialog + "_button_" + side, false, ButtonTextColorLeave(style), no_text);
 }
 
-void Library::Hover(const std::string& dialog, const std::string& side, bool no_text, bool on,
-                    const Colour& colour) {
-  const std::string button = "dialog_" + dialog + "_button_" + side;
+void Library::Hover(const std::string& button, bool on, const Colour& colour, bool no_text) {
   const double seconds = Focus("spr_" + button + "_focus", on);
   if (no_text) return;
   Object& text = game_.scene["txt_" + button];

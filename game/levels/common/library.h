@@ -37,6 +37,8 @@ class Library {
                               const std::string& style);
   void DialogButtonMouseLeave(const std::string& dialog, const std::string& side, bool no_text,
                               const std::string& style);
+  /// The glow "spr_BUTTON_focus" of any button, and the colour of its caption "txt_BUTTON".
+  void Hover(const std::string& button, bool on, const Colour& colour, bool no_text = false);
   /// The glow of a button, check box, slider or row; gives the seconds it takes.
   double Focus(const std::string& sprite, bool on);
 
@@ -44,8 +46,6 @@ class Library {
 
  private:
   void LoadStandardCursors();
-  void Hover(const std::string& dialog, const std::string& side, bool no_text, bool on,
-             const Colour& colour);
 
   Game& game_;
 };

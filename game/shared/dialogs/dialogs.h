@@ -88,6 +88,8 @@ class Dialogs {
   bool is_fromgame = false;  // the menu was entered from a chapter: nothing is told again
 
   void ScreenModeChanged(bool refused);
+  /// For the log, once the pictures come at an even pace.
+  void FrameRateCheck();
   std::string is_changed;  // "fullscreen" or "widescreen" while the options try to change it
 
   // --- pages of the platform, which may replace them
@@ -101,7 +103,6 @@ class Dialogs {
   // --- what the screens of the menu do for the dialogs. They put themselves in here.
   Callback gdprAcceptNextStep;                      // the intro goes on after the consent
   std::function<void(Callback then)> DynamicStart;  // that film
-  std::function<void(const std::string& sender)> MenuCredits;
 
  private:
   Game& game_;

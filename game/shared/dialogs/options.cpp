@@ -5,6 +5,7 @@
 #include "game/shared/engine_messages.h"
 #include "game/shared/interface/dialog_video.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/menu_commands.h"
 #include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
 
@@ -46,7 +47,6 @@ void OptionsDialog::Open(const std::string& sender) {
       engine.Version() + (game_.port->inDevices() ? " " + engine.machine.system : "");
   if (game_.port->inDevices()) scene["txt_dialog_options_info"].visible = true;
   if (sender != "gamemode") {
-    sender_ = sender;
     ButtonsSet(sender == "menu" ? "center" : "left right");
     for (auto& [name, slider] : sliders_) slider.Put(Setting(name) * slider_width);
     CheckSet();
@@ -73,7 +73,7 @@ void OptionsDialog::ButtonMouseDown(const std::string& button, const std::string
   } else if (button == "gamemode") {
     game_.dialogs->DialogWindowShow("gamemode", "options", true);
   } else if (button == "credits") {
-    game_.dialogs->MenuCredits(sender_);
+    MenuCredits(game_);
     Close("right");
   } else {
     Close(button);
@@ -123,8 +123,11 @@ void OptionsDialog::CheckDown(const std::string& check) {
     engine.SetFullScreen(!engine.machine.full_screen);
   } else if (check == "widescreen") {
     engine.SetWideScreen(!engine.machine.wide_screen);
+  } else if (check == "cursor") {
+    toggle("systemcursor");
   } else {
-    toggle(check == "cursor" ? "systemcursor" : "perfmode");
+    toggle("perfmode");
+    game_.dialogs->FrameRateCheck();
   }
   game_.dialogs->is_changed.clear();
   CheckSet();

@@ -31,7 +31,6 @@ class OptionsDialog : public DialogWindow {
   void Close(const std::string& button);
   std::optional<std::string> Film() const;  // shown in a dialog behind this one
 
-  std::string sender_;  // who opened it: the "menu", or the "game" behind it
   std::map<std::string, Slider> sliders_;
 };
 

@@ -105,7 +105,7 @@ bool WindowStack::GetIntShown() {
     if (list_.empty()) game_.engine.PauseLevel(false);  // options pause the game
     return true;
   }
-  if (game_.chapter.room_names.empty()) return false;  // the menu
+  if (game_.is_inmenunow) return false;
   Iface& iface = *game_.iface;
   if (!iface.GetCurrentComplexInv().empty()) {
     iface.ComplexInvHide();
