@@ -24,8 +24,10 @@ void EntranceHall::SeeIntro() {
            .action = {Film("vid_entrypoint_intro"), show(letter, true), show(road, true),
                       Together({Fade(road, 1, 0.3), Play(letter, "card", "aud_zaveze_letter_on")}),
                       Until([this](const Callback& read) { ReadLetter(read); }),
-                      Play(letter, "card_end", "aud_zaveze_letter_off"), show(letter, false),
-                      show("vid_entrypoint_intro", false), Film(road, "aud_intro2_sfx")},
+                      Together({Fade("txt_intro_letter", 0, 0.2),
+                                Play(letter, "card_end", "aud_zaveze_letter_off")}),
+                      show(letter, false), show("vid_entrypoint_intro", false),
+                      Film(road, "aud_intro2_sfx")},
            .skip_delay = 3,
            .block_input = false})},
       [this] { Arrive(); });
