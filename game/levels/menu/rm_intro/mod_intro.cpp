@@ -49,6 +49,7 @@ class Intro : public PlaceModule {
     scene["spr_intro_logo"].res = folder + "logo_" + name;
     scene["obj_intro_logo_music"].visible = last;
     Object& card = scene["obj_intro_logo"];
+    card.input = false;
     card.Animate("alp", {{.a = 0}, {.time = kFade, .a = 1}}, [this, &card, last] {
       if (last) game_.sounds->SoundSfx("reserved/aud_play_with_sound");
       card.input = true;

@@ -115,6 +115,7 @@ class MainMenu : public PlaceModule {
     zone.on_leave = [this, label](const engine::Pointer&) {
       game_.library->Hover(label, false, Library::ButtonTextColorLeave());
     };
+    if (!scene.Exists("txt_" + label)) return;
     game_.library->SetButtonTextColor({{"txt_" + label, std::nullopt}}, {.outline = 1});
   }
 
