@@ -44,11 +44,11 @@ class FrameLook : public FrameSubroom {
     circle.height = frame.h;
     scene["grd_int_frame_subroom"].visible = !round;
 
-    // The button sits on the corner of the one, on the edge of the other.
+    // The button sits on the edge, below the narrator's bar.
     const double reach = round ? std::numbers::sqrt2 / 4 : 0.5;
     Object& button = scene[kButton];
     button.pos_x = frame.w * reach;
-    button.pos_y = -frame.h * reach;
+    button.pos_y = -frame.h * reach + (round ? 0 : 70);
 
     Object& corners = scene["obj_int_frame_subroom_corners"];
     corners.input = round;
