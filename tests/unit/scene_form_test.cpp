@@ -7,6 +7,7 @@
 #include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/places.h"
 #include "game/levels/common/searched_scene.h"
 #include "game/shared/chapters.h"
 #include "game/shared/events.h"
@@ -80,15 +81,19 @@ class Chest : public StoryPlace {
   bool asked = false;
 };
 
-/// Its cellar holds a scene behind a trapdoor, with a list of pictures.
+/// Its cellar holds a scene behind a trapdoor, with a list of pictures. In its drawer lie two
+/// things to be found.
 class Study : public StoryPlace {
  public:
   explicit Study(Game& game) : StoryPlace(game, "rm_study") {
     LayRoom(scene, "rm_study");
-    Lay(scene, "rm_study", 100, {"gho_study_chest", "gzz_study_cellar"});
-    Lay(scene, "", 0, {"zz_cellar", "spr_cellar_win", "inv_crown", "inv_lamp"});
-    scene["zz_cellar"].width = 900;
-    scene["zz_cellar"].height = 500;
+    Lay(scene, "rm_study", 100, {"gho_study_chest", "gzz_study_cellar", "gzz_study_drawer"});
+    Lay(scene, "", 0, {"zz_cellar", "spr_cellar_win", "zz_drawer", "inv_crown", "inv_lamp"});
+    for (const char* zone : {"zz_cellar", "zz_drawer"}) {
+      scene[zone].width = 900;
+      scene[zone].height = 500;
+    }
+    Lay(scene, "zz_drawer", -200, {"spr_drawer_pen", "spr_drawer_pin"});
     Lay(scene, "zz_cellar", -200,
         {"gfx_cellar_clk_trapdoor_zone", "spr_cellar_rat", "spr_cellar_letter"});
     Lay(scene, "zz_cellar", 0,
@@ -106,6 +111,25 @@ class Study : public StoryPlace {
                       .after = "clk_trapdoor",
                       .pictures = true,
                       .reward = "inv_lamp"});
+    DefineZone("zz_drawer").Add(Search{.things = {{"pen"}, {"pin"}}});
+  }
+};
+
+/// A box to look into, with a coin and an eye, which only a needle opens.
+class Pockets : public StoryPlace {
+ public:
+  explicit Pockets(Game& game) : StoryPlace(game, "museum_inv") {
+    Lay(scene, "", 0, {"inv_box", "inv_pearl", "inv_complex_box", "spr_box_win"});
+    Object& box = scene["inv_complex_box"];
+    box.width = 700;
+    box.height = 500;
+    Lay(scene, "inv_complex_box", -100, {"spr_box_coin", "spr_box_eye"});
+    Lay(scene, "inv_complex_box", 100, {"spr_box_eye_part_1", "gfx_box_unmark_eye_zone"});
+  }
+  void Init() override {
+    CloseUp("box").Add(Search{.things = {{"coin"}, {"eye"}},
+                              .unlocks = {{.thing = "eye", .parts = 1}},
+                              .reward = "inv_pearl"});
   }
 };
 
@@ -117,16 +141,19 @@ class Museum : public ChapterModule {
         .name = "museum",
         .progress = "std",
         .room_names = {"rm_study", "ho_chest"},
-        .progress_names = {"opn_chest", "win_chest", "clk_trapdoor", "opn_cellar", "win_cellar"}};
-    for (const char* widget :
-         {"int_inventory", "int_taskpanel", "int_itempanel", "int_effects", "int_dialog_ho"}) {
+        .progress_names = {"opn_chest", "win_chest", "clk_trapdoor", "opn_cellar", "win_cellar",
+                           "opn_drawer", "win_drawer", "opn_box", "win_box"}};
+    for (const char* widget : {"int_complex_inv", "int_inventory", "int_taskpanel", "int_itempanel",
+                               "int_effects", "int_dialog_ho"}) {
       game_.iface->WidgetAdd(widget, 9);
     }
+    dynamic_cast<PlaceModule&>(*game_.LoadModule("assets/levels/museum/mod_museum_inv")).Init();
     game_.chapters->LevelLoad("rm_study", parameter);
   }
 };
 
 const Registration kModules[] = {{"assets/levels/museum/mod_museum", Make<Museum>},
+                                 {"assets/levels/museum/mod_museum_inv", Make<Pockets>},
                                  {"assets/levels/museum/ho_chest/mod_chest", Make<Chest>},
                                  {"assets/levels/museum/rm_study/mod_study", Make<Study>}};
 
@@ -151,8 +178,8 @@ class SceneFormTest : public testing::Test {
     game().navigation->GotoRoom(room);
     Pass(1.2);
   }
-  void OpenCellar() {
-    game().navigation->GotoSubRoom("zz_cellar");
+  void OpenZone(const std::string& zone) {
+    game().navigation->GotoSubRoom(zone);
     Pass(0.6);
   }
   void Pass(double seconds) { hand->Wait(seconds); }
@@ -288,7 +315,7 @@ TEST_F(SceneFormTest, TheLastFindsFlyBeforeTheSceneIsComplete) {
 }
 
 TEST_F(SceneFormTest, AZoneHoldsASceneOfPictures) {
-  OpenCellar();
+  OpenZone("zz_cellar");
   EXPECT_FALSE(game().Place("rm_study")->mini_ho);
   Click("gfx_cellar_clk_trapdoor_zone");
   EXPECT_EQ(game().Place("rm_study")->mini_ho, "cellar");
@@ -308,7 +335,7 @@ TEST_F(SceneFormTest, AZoneHoldsASceneOfPictures) {
   EXPECT_FALSE(game().Place("rm_study")->mini_ho);
 
   Begin();
-  OpenCellar();
+  OpenZone("zz_cellar");
   EXPECT_EQ(game().iface->item_panel->Items(), (List{"itm_cellar_key", "itm_cellar_ghost"}));
   EXPECT_EQ(object("txt_cellar_key").text, "x1");
   EXPECT_FALSE(object("spr_cellar_ghost").input);
@@ -321,7 +348,7 @@ TEST_F(SceneFormTest, AZoneHoldsASceneOfPictures) {
 }
 
 TEST_F(SceneFormTest, AWonZoneCloses) {
-  OpenCellar();
+  OpenZone("zz_cellar");
   Click("gfx_cellar_clk_trapdoor_zone");
   game().Place("rm_study")->Do("cellar_unmark_letter");
   Pass(0.1);
@@ -331,6 +358,58 @@ TEST_F(SceneFormTest, AWonZoneCloses) {
   EXPECT_EQ(game().navigation->GetCurrentSubRoom(), std::nullopt);
   EXPECT_EQ(game().iface->InventoryItems(), List{"inv_lamp"});
   EXPECT_EQ(game().rooms->GetCurrent(), "rm_study");
+}
+
+TEST_F(SceneFormTest, ACloseUpHoldsAScene) {
+  game().iface->InventoryItemAdd("inv_box");
+  game().places->ShowComplexItem("box");
+  Pass(0.6);
+  Drag("spr_box_eye_part_1", "spr_box_coin");  // beside it
+  EXPECT_TRUE(IsMarked(2));
+  Drag("spr_box_eye_part_1", "gfx_box_unmark_eye_zone");
+  EXPECT_FALSE(IsMarked(2));
+  Click("spr_box_coin");
+  EXPECT_EQ(Hint(), List{"spr_box_eye"});
+  Click("spr_box_eye");
+  Pass(0.6);
+  Click("obj_int_dialog_ho_button");
+  Pass(0.6);
+  EXPECT_EQ(game().places->GetCurrentPlace(), "rm_study");
+  EXPECT_EQ(game().iface->InventoryItems(), List{"inv_pearl"});  // the box was of no more use
+  EXPECT_FALSE(object("int_taskpanel").visible);
+}
+
+TEST_F(SceneFormTest, TheListSlidesInAndOut) {
+  game().navigation->GotoSubRoom("zz_drawer");
+  const Object& panel = object("int_taskpanel_impl");
+  EXPECT_EQ(panel.pos_y, 792);
+  Pass(0.4);
+  EXPECT_GT(panel.pos_y, 698);
+  Pass(0.1);
+  EXPECT_EQ(panel.pos_y, 698);
+  game().navigation->CloseSubRoom();
+  Pass(0.5);
+  EXPECT_EQ(panel.pos_y, 792);
+
+  game().navigation->GotoSubRoom("zz_drawer");
+  Pass(0.1);
+  game().navigation->CloseSubRoom();  // it goes its whole way, wherever it was
+  EXPECT_EQ(panel.pos_y, 698);
+}
+
+TEST_F(SceneFormTest, AFindMayStillFlyWhenItsZoneOpensAgain) {
+  OpenZone("zz_drawer");
+  hand->Click(hand->PointOn("spr_drawer_pen"));
+  game().navigation->CloseSubRoom();
+  Pass(0.1);
+  OpenZone("zz_drawer");
+  Pass(0.3);
+  EXPECT_EQ(Left(1), "0");
+  Click("spr_drawer_pin");
+  Pass(0.6);
+  Click("obj_int_dialog_ho_button");
+  EXPECT_EQ(game().navigation->GetCurrentSubRoom(), std::nullopt);
+  EXPECT_FALSE(engine->scene.Exists("gzz_study_drawer"));
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ class InventoryLook : public Inventory {
 
   Object& moths() const { return scene["obj_int_inventory_fairy"]; }
 
-  static constexpr SlidingPanel panel_{.shown = 698, .hidden = 784, .seconds = 0.4};
+  static constexpr SlidingPanel panel_{.hidden = 784, .seconds = 0.4, .from_end = false};
   bool sliding_ = false;
 };
 

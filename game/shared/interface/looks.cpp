@@ -34,9 +34,10 @@ void FitText(Object& text, double fontsize, double height) {
 }
 
 void SlidingPanel::Slide(Object& panel, bool in, Callback end) const {
+  const double from = in ? hidden : shown, to = in ? shown : hidden;
   panel.Animate("pos_y",
-                {{.a = panel.pos_y},
-                 {.time = seconds, .ease = in ? ease_in : ease_out, .a = in ? shown : hidden}},
+                {{.a = from_end ? from : panel.pos_y},
+                 {.time = seconds, .ease = in ? ease_in : ease_out, .a = to}},
                 std::move(end));
 }
 

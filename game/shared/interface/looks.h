@@ -21,11 +21,12 @@ void Hover(Game& game, const std::vector<std::string>& lights, bool on);
 /// A long text is written smaller, but never so small that nobody can read it.
 void FitText(Object& text, double fontsize, double height);
 
-/// A bar that waits below the screen and slides in, from wherever it stands.
+/// A bar that waits below the screen and slides in.
 struct SlidingPanel {
   double shown = 698, hidden = 792;  // y
   double seconds = 0.5;
   int ease_in = 2, ease_out = 1;
+  bool from_end = true;  // of its way; else from wherever it stands
 
   void Slide(Object& panel, bool in, Callback end) const;
 };

@@ -29,6 +29,7 @@ void TaskPanel::Init(double depth) {
 void TaskPanel::Show(const std::string& scene_name, std::vector<SceneTask> tasks) {
   scene_name_ = scene_name;
   tasks_ = std::move(tasks);
+  flying_.clear();  // a scene that opens again takes away what was found, also in the air
   SetPosTaskByRule(tasks_.size());
   for (const SceneTask& task : tasks_) SetTask(LineOf(task), task);
   Widget::Show();
@@ -62,13 +63,15 @@ void TaskPanel::CompleteTask(const std::string& task, std::string object, bool n
   if (!found) return;
   if (found->count > 0) --found->count;
   if (IsNothingLeft()) game_.locks->LockCustom(kLock, true);
-  ++flying_;
-  CompleteTaskAnim(object, LineOf(*found), no_animation, [this, task] { HasFlown(task); });
+  flying_.insert(object);
+  CompleteTaskAnim(object, LineOf(*found), no_animation,
+                   [this, task, object] { HasFlown(task, object); });
 }
 
-void TaskPanel::HasFlown(const std::string& task) {
+void TaskPanel::HasFlown(const std::string& task, const std::string& object) {
   if (const SceneTask* found = Find(task)) SetTask(LineOf(*found), *found);
-  if (--flying_ > 0) return;
+  flying_.erase(object);
+  if (!flying_.empty()) return;
   if (IsOpen() && IsNothingLeft()) game_.engine.messages.Send("Event_DialogHo_Show");
   game_.locks->LockCustom(kLock, false);
 }

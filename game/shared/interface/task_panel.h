@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -56,11 +57,11 @@ class TaskPanel : public Widget {
   bool IsNothingLeft() const;
   SceneTask* Find(const std::string& task);
   size_t LineOf(const SceneTask& task) const;
-  void HasFlown(const std::string& task);
+  void HasFlown(const std::string& task, const std::string& object);
 
   std::string scene_name_;
   std::vector<SceneTask> tasks_;
-  int flying_ = 0;  // things that were found a moment ago
+  std::set<std::string> flying_;  // things that were found a moment ago
 };
 
 }  // namespace game
