@@ -19,12 +19,16 @@ void Spot::Add(Puzzle row) {
                         this_game->puzzles->mmgZoomInit(event, {.fast = fast});
                       }).When(row.after),
                       Enable(place).When(row.after)};
+  const Callback get_ready = [this_game = &game_, ready] { Change(*this_game, ready); };
+  const Callback open = [this_game = &game_, event = row.event, after = row.after] {
+    if (!this_game->flags->CheckRequirements(after)) return;
+    this_game->engine.timeline.Soon([=] { this_game->puzzles->mmgZoomShow(event); });
+  };
   for (const std::string& event : row.after) {
     for (const Effect& effect : ready) game_.story->Note(event, effect);
-    for (const std::string& phase : {event, event + "_end"}) {
-      game_.events->AddSubscriber(phase,
-                                  [this_game = &game_, ready] { Change(*this_game, ready); });
-    }
+    game_.events->AddSubscriber(event, get_ready);
+    game_.events->AddSubscriber(event + "_end", get_ready);
+    game_.events->AddSubscriber(event + "_end", open);
   }
 
   row.board->won = [owner = &owner_, event = row.event] { owner->Do(event); };

@@ -11,8 +11,8 @@
 //   stairs.Add(Puzzle{.event = "win_lattice",
 //                     .after = {"use_schoolemblem1", "use_schoolemblem2"},
 //                     .board = std::make_shared<LatticeBoard>(game_),
-//                     .action = {CloseZone(), Play("anm_entrypoint_anm_open_stairs",
-//                     "open_stairs")}, .logic = {OpenGate("grm_entrypoint_corridor")}});
+//                     .action = {CloseZone(), Play("anm_entrypoint_stairs", "open")},
+//                     .logic = {OpenGate("grm_entrypoint_corridor")}});
 #pragma once
 
 #include <functional>
@@ -92,7 +92,7 @@ class BoardPuzzle : public PlayedBoard {
 /// "obj_stairs_win_lattice_zoom", and "gfx_stairs_win_lattice_zone" is clicked to see them.
 struct Puzzle {
   std::string event;
-  std::vector<std::string> after;  // it can be played once these are done
+  std::vector<std::string> after;  // it can be played once these are done; the last one opens it
   std::shared_ptr<PlayedBoard> board;
   bool fast = false;  // it is open whenever its zone is
   Action action = {};

@@ -1,6 +1,5 @@
 #include "game/levels/common/hud.h"
 #include "game/levels/common/minigames.h"
-#include "game/levels/common/puzzle_zoom.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 #include "game/levels/level/rm_entrypoint/lattice_board.h"
 
@@ -24,10 +23,7 @@ void EntranceHall::Stairs() {
                      "spr_entrypoint_zz_stairs_am_" + emblem)},
         .end = {Frame("anm_stairs_anm", "idle")},
         .need = Need{"anm_stairs_anm", "idle", "aud_xx_metal_door_entrypoint"},
-        .then = [this] {
-          Teach({"tutorial_mg"});
-          game_.puzzles->mmgZoomShow("win_lattice");  // once the other one is there too
-        }});
+        .then = [this] { Teach({"tutorial_mg"}); }});
   }
 
   stairs.Add(
