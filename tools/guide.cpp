@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "game/levels/common/finds.h"
+#include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/notes.h"
 #include "game/shared/interface/iface.h"
@@ -56,7 +58,9 @@ void Guide::Settle() {
 
 bool Guide::IsBusy() const {
   const game::Game& game = session_.game();
-  return game.locks->locked() || game.zones->IsAnim() || game.rooms->switching() ||
+  const std::string scene = game.finds->Scene().name;
+  const bool won = game.finds->scenes.contains(scene) && game.flags->Done("win_" + scene);
+  return won || game.locks->locked() || game.zones->IsAnim() || game.rooms->switching() ||
          game.scene["int_dialog_video"].Lives();
 }
 

@@ -21,17 +21,13 @@ class DialogueTest : public testing::Test {
       : session_(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "assets") {
     session_.NewPlayer("Mila", 0);
     session_.StartChapter("workshop");
-    EnterYard();
+    Pass(1);
   }
 
   Game& game() { return session_.game(); }
   Object& object(const std::string& name) { return game().scene[name]; }
   void Pass(double seconds) { session_.hand().Wait(seconds); }
   void Click(const std::string& name) { session_.hand().Click(session_.hand().PointOn(name)); }
-  void EnterYard() {
-    Pass(1);
-    if (object("grp_workshop_words").visible) Click("grp_workshop_words");
-  }
   void TalkUntil(int phrase) {
     Click("gfx_yard_dlg_yard_bruno_zone");
     Pass(2.5);
@@ -86,10 +82,10 @@ TEST_F(DialogueTest, GiftArrivesOnceHoweverTheDialogueEnds) {
     const std::string at = " at phrase " + std::to_string(phrase);
     session_.NewPlayer("Mila", 0);
     session_.StartChapter("workshop");
-    EnterYard();
+    Pass(1);
     TalkUntil(phrase);
     session_.StartAgain(phrase % 2);
-    EnterYard();
+    Pass(1);
     EXPECT_EQ(game().iface->InventoryItems(), std::vector<std::string>()) << "interrupted" << at;
     TalkUntil(phrase);
     Click("obj_int_dialog_character_skip");

@@ -1,81 +1,106 @@
 #include <bitset>
 
+#include "game/levels/common/board_puzzle.h"
 #include "game/levels/common/minigames.h"
+#include "game/levels/common/narration.h"
+#include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
-#include "game/shared/save.h"
-#include "tests/workshop/workshop.h"
 
-namespace workshop {
+namespace game {
 namespace {
 
 /// Five stones in a ring. Turning one turns its neighbours too; all five have to shine.
-class Stones : public Place {
+class Ring {
  public:
-  explicit Stones(game::Game& game) : Place(game, "mg_stones") {
-    RegisterOperations(*this, {{"Turn", &Stones::Turn}});
+  Ring() { Reset(); }
+
+  void Reset() { lit_ = 0b00010; }
+  void Solve() { lit_.set(); }
+  bool IsWon() const { return lit_.all(); }
+
+  Value Save() const { return lit_.to_ulong(); }
+  void Load(const Value& saved) {
+    const auto lit = engine::AsNumber(saved);
+    if (lit && *lit >= 0 && *lit < 32) lit_ = static_cast<unsigned>(*lit);
   }
 
-  void Init() override {}
-
-  void PreOpen() override {
-    Place::PreOpen();
-    game_.minigames->MiniGameShow("stones");
-    Show();
-  }
-
-  void PreClose() override { game_.minigames->MiniGameHide("stones"); }
-
-  void Reset() override {
-    Progress().state = nullptr;
-    Show();
-  }
-
-  void Skip() override {
-    Progress().state = Ring().set().to_ulong();
-    Show();
-    Win();
+  bool IsLit(int stone) const { return lit_[static_cast<size_t>(stone - 1)]; }
+  void Turn(int stone) {
+    for (const int each : {stone + 3, stone + 4, stone + 5})
+      lit_.flip(static_cast<size_t>(each % 5));
   }
 
  private:
-  using Ring = std::bitset<5>;
+  std::bitset<5> lit_;
+};
 
-  game::Progress& Progress() { return *game_.save.Event(game_.chapter.progress, "win_stones"); }
+class RingBoard : public BoardPuzzle<Ring> {
+ public:
+  explicit RingBoard(Game& game) : BoardPuzzle(game, "win_stones") {}
 
-  Ring Lit() {
-    const auto state = engine::AsNumber(Progress().state);
-    return state && *state >= 0 && *state < 32 ? Ring(static_cast<unsigned>(*state))
-                                               : Ring(0b00010);
-  }
-
-  void Turn(int stone) {
-    if (Done("win_stones")) return;
-    Ring lit = Lit();
-    for (int each : {stone + 3, stone + 4, stone + 5}) lit.flip(static_cast<size_t>(each % 5));
-    Progress().state = lit.to_ulong();
-    Show();
-    if (lit.all()) Win();
-  }
-
-  void Win() {
-    game_.minigames->MiniGameWon();
-    Say({"bbt_win_stones"}, [this] {
-      Finish("win_stones");
-      game_.iface->PanelNotificationShow({.text = "str_achievement_stones"});
-      game_.navigation->GotoRoom("rm_yard");
+  void Press(int stone) {
+    Turn([=, this](const Callback& end) {
+      rules_.Turn(stone);
+      Show(end);
     });
   }
 
-  void Show() {
-    const Ring lit = Lit();
-    for (size_t i = 0; i < lit.size(); ++i) {
-      scene["spr_stones_" + std::to_string(i + 1)].res =
-          std::string("assets/levels/workshop/mg_stones/") + (lit[i] ? "lit" : "dark");
+ private:
+  void LayOut() override {
+    Show([] {});
+  }
+  void Show(Callback end) override {
+    for (int stone = 1; stone <= 5; ++stone) {
+      game_.scene["spr_stones_" + std::to_string(stone)].res =
+          std::string("assets/levels/workshop/mg_stones/") + (rules_.IsLit(stone) ? "lit" : "dark");
     }
+    end();
+  }
+  void ShowWin(Callback end) override {
+    game_.minigames->MiniGameWon();
+    game_.timers->StartTimer(0.5, std::move(end));
   }
 };
 
-const game::Registration kModule("assets/levels/workshop/mg_stones/mod_stones", game::Make<Stones>);
+class Stones : public StoryPlace {
+ public:
+  explicit Stones(Game& game) : StoryPlace(game, "mg_stones"), board_(game) {
+    RegisterOperations(*this, {{"Turn", [this](int stone) { board_.Press(stone); }}});
+  }
+
+  void Init() override {
+    game_.hints->Set("win_stones", {.type = HintType::kWin,
+                                    .use_place = "mg_stones",
+                                    .room = "rm_yard",
+                                    .zz = "mg_stones",
+                                    .zz_gate = "gmg_yard_stones"});
+    board_.won = [this] { Win(); };
+  }
+
+  void PreOpen() override {
+    board_.Open();
+    game_.minigames->MiniGameShow("stones");
+  }
+  void PreClose() override { game_.minigames->MiniGameHide("stones"); }
+
+  void Reset() override { board_.Reset(); }
+  void Skip() override { board_.Skip(); }
+
+ private:
+  void Win() {
+    game_.locks->Lock(false);
+    game_.flags->SetEventDone("win_stones");
+    game_.events->CallEventHandler("win_stones");
+    game_.narration->ShowBbtAfter("win_stones");
+    game_.iface->PanelNotificationShow({.text = "str_achievement_stones"});
+    game_.navigation->GotoRoom("rm_yard");
+  }
+
+  RingBoard board_;
+};
+
+const Registration kModule("assets/levels/workshop/mg_stones/mod_stones", Make<Stones>);
 
 }  // namespace
-}  // namespace workshop
+}  // namespace game

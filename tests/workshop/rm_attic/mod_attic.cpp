@@ -1,58 +1,97 @@
 #include <array>
 #include <numbers>
 
-#include "game/levels/common/anim.h"
-#include "game/levels/common/locks.h"
-#include "game/levels/common/narration.h"
+#include "game/levels/common/hint_button.h"
+#include "game/levels/common/items.h"
+#include "game/levels/common/story.h"
 #include "game/shared/interface/iface.h"
-#include "game/shared/navigation.h"
 #include "game/shared/save.h"
-#include "game/shared/zones.h"
-#include "tests/workshop/workshop.h"
 
-namespace workshop {
+namespace game {
 namespace {
 
 constexpr std::array kSymbols{"star", "moon", "wave"};  // also the answer, from left to right
+using Dials = std::array<size_t, kSymbols.size()>;
+constexpr Dials kAnswer{0, 1, 2};
 
-class Attic : public Place {
+/// The lamp of the harbour stands behind a glass door with a lock of three pictures.
+class Attic : public StoryPlace {
  public:
-  explicit Attic(game::Game& game) : Place(game, "rm_attic") {
-    RegisterOperations(*this, {{"TurnDial", &Attic::TurnDial},
-                               {"need_lamp", &Attic::NeedSomething},
-                               {"use_wick_lamp", &Attic::PutWick},
-                               {"use_box_lamp", &Attic::LightLamp}});
+  explicit Attic(Game& game) : StoryPlace(game, "rm_attic") {
+    RegisterOperations(*this, {{"TurnDial", &Attic::TurnDial}});
   }
 
   void Init() override {
-    game_.zones->Define("zz_lamp").Open = [this] { ExplainDials(); };
-    After("win_lamp", [this] {
-      if (Done("win_lamp")) scene["spr_lamp_door"].Delete();
-    });
-    After("use_wick_lamp", [this] { scene["spr_lamp_wick"].alp = 1; });
-    AtOnce("use_wick_lamp", [this] { TakeAway("inv_wick"); });
-    AtOnce("use_box_lamp", [this] { TakeAway("inv_box"); });
-    After("use_box_lamp", [this] {
-      scene["gfx_lamp_wick_zone"].Delete();
-      scene["spr_lamp_flame"].alp = scene["spr_attic_light"].alp = 1;
-    });
+    Spot lamp = DefineZone("zz_lamp");
+    lamp.hooks().Open = [this] { ExplainDials(); };
+
+    lamp.Add(Click{.event = "win_lamp",
+                   .place = "spr_lamp_dial_1",
+                   .action = {Fade("spr_lamp_door", 0, 0.3)},
+                   .beg = {Input("spr_lamp_dial_2", false), Input("spr_lamp_dial_3", false)},
+                   .end = {Remove("spr_lamp_door")},
+                   .logic = {Enable("gfx_lamp_wick_zone")},
+                   .after_text = true,
+                   .customhint = [this] { PointAtDial(); }});
+
+    lamp.Add(Use{.event = "use_wick",
+                 .action = {Fade("spr_lamp_wick", 1, 0.3)},
+                 .end = {Alpha("spr_lamp_wick", 1)},
+                 .logic = {Enable("gfx_lamp_box_zone")},
+                 .need = Need{}});
+    game_.items->use_add["inv_box"] = {{.target = "gfx_lamp_wick_zone", .text = "need_wick"}};
+
+    lamp.Add(Use{
+        .event = "use_box",
+        .action = {Fade("spr_lamp_flame", 1, 1), CloseZone(), Fade("spr_attic_light", 1, 0.3)},
+        .end = {Alpha("spr_attic_light", 1), Alpha("spr_lamp_flame", 1)},
+        .need = Need{},
+        .after_text = true,
+        .then = [this] { game_.iface->PanelNotificationShow({.text = "str_achievement_lamp"}); }});
   }
 
-  void PreOpen() override {
-    Place::PreOpen();
-    ShowDials();
-  }
+  void PreOpen() override { ShowDials(); }
 
  private:
-  game::Progress& Puzzle() { return *game_.save.Event(game_.chapter.progress, "win_lamp"); }
+  Progress& Puzzle() { return *game_.save.Event(game_.chapter.progress, "win_lamp"); }
 
-  /// Which symbol a dial shows. A save may hold anything.
-  size_t Shown(int dial) {
+  /// Which picture each dial shows. A save may hold anything.
+  Dials Shown() {
+    Dials shown;
+    shown.fill(2);
     const engine::Value& state = Puzzle().state;
-    const size_t place = static_cast<size_t>(dial - 1);
-    const auto symbol =
-        state.is_array() && place < state.size() ? engine::AsNumber(state[place]) : std::nullopt;
-    return symbol && *symbol >= 0 && *symbol < kSymbols.size() ? static_cast<size_t>(*symbol) : 2;
+    for (size_t dial = 0; state.is_array() && dial < std::min(shown.size(), state.size()); ++dial) {
+      const auto picture = engine::AsNumber(state[dial]);
+      if (picture && *picture >= 0 && *picture < kSymbols.size()) {
+        shown[dial] = static_cast<size_t>(*picture);
+      }
+    }
+    return shown;
+  }
+
+  void ShowDials() {
+    const Dials shown = Shown();
+    for (size_t dial = 0; dial < shown.size(); ++dial) {
+      scene["spr_lamp_dial_" + std::to_string(dial + 1)].res =
+          std::string("assets/levels/workshop/rm_attic/dial_") + kSymbols[shown[dial]];
+    }
+  }
+
+  void TurnDial(int dial) {
+    Dials shown = Shown();
+    size_t& turned = shown.at(static_cast<size_t>(dial - 1));
+    turned = (turned + 1) % kSymbols.size();
+    Puzzle().state = shown;
+    Puzzle().start = true;
+    ShowDials();
+    if (shown == kAnswer) Do("win_lamp");
+  }
+
+  /// The first one that is wrong.
+  void PointAtDial() {
+    const Dials shown = Shown();
+    const auto wrong = std::mismatch(shown.begin(), shown.end(), kAnswer.begin()).first;
+    game_.sparkle->HintShowAnm("spr_lamp_dial_" + std::to_string(wrong - shown.begin() + 1));
   }
 
   void ExplainDials() {
@@ -62,48 +101,9 @@ class Attic : public Place {
                                .arrows = {{.at = {0, 160}, .ang = std::numbers::pi}},
                                .skip = false});
   }
-
-  void TurnDial(int dial) {
-    if (Done("win_lamp")) return;
-    std::array state{Shown(1), Shown(2), Shown(3)};
-    size_t& shown = state.at(static_cast<size_t>(dial - 1));
-    shown = (shown + 1) % kSymbols.size();
-    Puzzle().state = state;
-    Puzzle().start = true;
-    ShowDials();
-    if (state != std::array<size_t, 3>{0, 1, 2}) return;
-    game_.anim->Light("spr_lamp_door", false);
-    Say({"bbt_win_lamp"}, [this] { Finish("win_lamp"); });
-  }
-
-  void ShowDials() {
-    for (int dial = 1; dial <= 3; ++dial) {
-      scene["spr_lamp_dial_" + std::to_string(dial)].res =
-          std::string("assets/levels/workshop/rm_attic/dial_") + kSymbols[Shown(dial)];
-    }
-  }
-
-  void NeedSomething() {
-    game_.narration->ShowBbt(Done("use_wick_lamp") ? "need_attic_box" : "need_attic_wick");
-  }
-
-  void PutWick() { Finish("use_wick_lamp"); }
-
-  void LightLamp() {
-    if (!Done("use_wick_lamp")) return NeedSomething();
-    if (!game_.locks->Lock(true)) return;
-    game_.anim->Light("spr_attic_light", true);
-    game_.anim->Light("spr_lamp_flame", true,
-                      {.time = 1, .end = [this] {
-                         Finish("use_box_lamp");
-                         game_.locks->Lock(false);
-                         Say({"bbt_end"});
-                         game_.iface->PanelNotificationShow({.text = "str_achievement_lamp"});
-                       }});
-  }
 };
 
-const game::Registration kModule("assets/levels/workshop/rm_attic/mod_attic", game::Make<Attic>);
+const Registration kModule("assets/levels/workshop/rm_attic/mod_attic", Make<Attic>);
 
 }  // namespace
-}  // namespace workshop
+}  // namespace game
