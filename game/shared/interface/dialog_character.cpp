@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-constexpr double kFontSize = 22, kLeastSize = 12, kTextHeight = 100;
+constexpr double kFontSize = 22, kTextHeight = 100;
 constexpr size_t kQuestions = 3;
 
 Object& Question(Scene& scene, const char* kind, size_t place) {
@@ -49,8 +49,7 @@ void DialogCharacter::Show(const std::string& dialogue, const std::string& text,
 void DialogCharacter::Lay(const std::string& text) {
   Object& phrase = scene["txt_int_dialog_character"];
   phrase.text = text;
-  phrase.fontsize = kFontSize;
-  while (phrase.DrawnSize().h > kTextHeight && phrase.fontsize > kLeastSize) --phrase.fontsize;
+  FitText(phrase, kFontSize, kTextHeight);
   box_.Fit(scene, module_name(), box_.SizeFor(phrase.DrawnSize()));
 }
 
