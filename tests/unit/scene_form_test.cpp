@@ -347,6 +347,19 @@ TEST_F(SceneFormTest, AZoneHoldsASceneOfPictures) {
   EXPECT_FALSE(engine->scene.Exists("gzz_study_cellar"));
 }
 
+TEST_F(SceneFormTest, AHintBringsItsPictureIntoView) {
+  engine->config.Set("inventory_size", "2");
+  game().chapters->LevelSwitch("museum");
+  Pass(1.2);
+  OpenZone("zz_cellar");
+  Click("gfx_cellar_clk_trapdoor_zone");
+  Click("obj_int_itempanel_btn_right");
+  EXPECT_EQ(object("hub_int_itempanel_cellar_rat").alp, 0);
+  object("spr_cellar_note").input = false;  // which leads to the letter
+  EXPECT_EQ(Hint(), (List{"itm_cellar_rat", "spr_cellar_rat"}));
+  EXPECT_EQ(object("hub_int_itempanel_cellar_rat").alp, 1);
+}
+
 TEST_F(SceneFormTest, AWonZoneCloses) {
   OpenZone("zz_cellar");
   Click("gfx_cellar_clk_trapdoor_zone");
