@@ -118,7 +118,6 @@ void Hud::Tutorial_Click(const std::string& button) {
   if (is("yes") || is("empty")) {
     call(tutorial.click);
   } else if (is("no")) {
-    if (tutorial.click_no) return tutorial.click_no();
     game_.iface->TutorialHide();
     call(tutorial.disable);
   } else if (is("skip")) {

@@ -34,7 +34,7 @@ class Hud {
   /// chapter has that.
   struct Tutorial {
     std::function<void(const std::string& step)> first;
-    Callback click, click_no;  // of the step that is shown; the second may be missing
+    Callback click;  // of the step that is shown
     Callback disable, special_disable;
   };
   Tutorial tutorial;

@@ -1,14 +1,14 @@
 // The story, told in rows: take this, use that here, click there; then a prop plays, things appear
 // and disappear, the next step opens.
 //
-//   Spot door = DefineZone("zz_classdoor");
-//   door.Add(Use{.event = "use_scissors_classdoor",
-//                .item = "inv_scissors",
-//                .action = {Play("anm_classdoor_anm_use_scissors", "use_scissors",
-//                "aud_use_scissors")}, .end = {LastFrame("anm_classdoor_anm_use_scissors",
-//                "use_scissors")}, .logic = {Enable("spr_classdoor_numberbox")}, .need =
-//                Need{"anm_classdoor_anm_use_scissors", "idle_scissors", "aud_xx_rope"}, .then =
-//                [this] { Do("get_numberbox"); }});
+//   Spot shed = DefineZone("zz_shed");
+//   shed.Add(Use{.event = "use_scissors",
+//                .place = "gfx_shed_rope",
+//                .action = {Play("anm_shed_rope", "cut", "aud_scissors")},
+//                .end = {LastFrame("anm_shed_rope", "cut")},
+//                .logic = {Enable("spr_shed_box")},
+//                .need = Need{"anm_shed_rope", "swing", "aud_rope"},
+//                .then = [this] { Do("get_box"); }});
 //
 // From a row come the hint record, the handlers of the event's phases, the action under the event's
 // name, the answer to a click without the item, what a click or drop on its objects does, and the
