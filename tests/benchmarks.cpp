@@ -1,10 +1,13 @@
 // How long it takes what comes every frame, every chapter and every save:
 //   cmake --build build/fast --target benchmarks && build/benchmarks
 // Aims on one core: an update 0.1 ms, a hit test 0.02 ms, a scene file 10 ms, a save written and
-// read 5 ms, a large chapter 50 ms, a minute of the workshop 50 ms.
+// read 5 ms, a large chapter 50 ms, a drop or a hint 0.1 ms, a minute of the workshop 50 ms.
 #include <benchmark/benchmark.h>
 
 #include "game/levels/common/flags.h"
+#include "game/levels/common/hint_button.h"
+#include "game/levels/common/items.h"
+#include "game/levels/common/smart_hint.h"
 #include "game/shared/chapters.h"
 #include "game/shared/events.h"
 #include "game/shared/navigation.h"
@@ -195,6 +198,53 @@ void LoadChapter(benchmark::State& state) {
   for (auto _ : state) large.session.StartChapter("large");
 }
 BENCHMARK(LoadChapter)->Unit(benchmark::kMillisecond);
+
+/// The whole story's rows: each room holds some, and each item is used in several of them.
+void TellStory(Game& game) {
+  constexpr int kRows = 800, kItems = 200;
+  for (int row = 0; row < kRows; ++row) {
+    const std::string event = "use_row" + std::to_string(row), room = RoomName(row % kRooms);
+    game.chapter.progress_names.push_back(event);
+    game.save.progress["std"].events[event];
+    game.hints->Set(event,
+                    {.type = HintType::kUse,
+                     .inv_obj = "inv_item" + std::to_string(row % kItems),
+                     .use_place = "spr_" + room.substr(3) + "_" + std::to_string(row % kRooms),
+                     .room = room});
+    game.Place(room)->DefineAction(event, [](const std::string&) {});
+  }
+  game.smart_hint->Init();
+}
+
+/// On the place where it is needed.
+void DropItem(benchmark::State& state) {
+  LargeGame large;
+  Game& game = large.session.game();
+  TellStory(game);
+  Object& item = game.scene.Create("inv_item0", engine::Kind::kSprite);
+  const Point at = game.scene["spr_r0_0"].ScenePosition();
+  item.pos_x = at.x;
+  item.pos_y = at.y;
+  large.session.hand().Wait(1);
+  for (auto _ : state) game.items->UseItem("inv_item0");
+  if (!game.save.wrongapply.empty()) state.SkipWithError("it wasn't needed there");
+}
+BENCHMARK(DropItem)->Unit(benchmark::kMicrosecond);
+
+/// Nothing can be done nearby, so the whole story is searched.
+void ShowHint(benchmark::State& state) {
+  LargeGame large;
+  Game& game = large.session.game();
+  TellStory(game);
+  for (auto _ : state) {
+    state.PauseTiming();
+    large.session.hand().Wait(1.1);  // the button rests for a second
+    game.sparkle->DeleteHintFx();
+    state.ResumeTiming();
+    game.hint_button->Click(true);
+  }
+}
+BENCHMARK(ShowHint)->Unit(benchmark::kMicrosecond)->Iterations(100);
 
 /// All of its second, the save included.
 void ChangeRoom(benchmark::State& state) {
