@@ -2,6 +2,7 @@
 
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hint_button.h"
+#include "game/levels/common/notes.h"
 #include "game/levels/common/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
@@ -151,6 +152,25 @@ TEST_F(HintButtonTest, OnlyTheActionItselfCostsTheCharge) {
   Open("zz_crate");
   Hint();
   EXPECT_GT(iface.ButtonHintGetTime(), 0.9);
+}
+
+TEST_F(HintButtonTest, AnOpenNoteComesFirstAndIsFree) {
+  game().iface->WidgetAdd("int_button_hint", 600);
+  for (const char* note : {"spr_quay_note", "spr_quay_note_big"}) {
+    Object& paper = engine->scene.Create(note, engine::Kind::kSprite);
+    paper.width = paper.height = 100;
+    paper.pos_x = 600;
+    paper.pos_y = 400;
+    paper.AttachTo("rm_quay");
+  }
+  game().notes->NoteInit("spr_quay_note", "spr_quay_note_big");
+  Click("spr_quay_note");
+  EXPECT_EQ(Hint(), List{"spr_quay_note_big"});
+  EXPECT_EQ(Heard("reserved/aud_hint"), 1);
+  EXPECT_EQ(game().iface->ButtonHintGetTime(), 0);
+  game().notes->NoteHide();
+  Pass(0.5);
+  EXPECT_EQ(Hint(), List{"spr_quay_knife"});
 }
 
 TEST_F(HintButtonTest, RefusesWithoutChargeAndInHardModes) {
