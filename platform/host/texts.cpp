@@ -5,13 +5,13 @@
 namespace engine {
 namespace {
 
-constexpr double kOutline = 1;  // of labels
-
 /// Glyphs are made in the size in which they are seen; while something grows, in steps.
 double GlyphScale(const Tools& tools, const Transform& place) {
   const double own = PixelsPerUnit(tools, place) / tools.canvas.scale();
   return tools.canvas.scale() * std::exp2(std::clamp(std::round(std::log2(own)), -2.0, 2.0));
 }
+
+int WholePixels(double width) { return std::max(1, int(std::lround(width))); }
 
 void DrawGlyphs(Tools& tools, const Image& image, Point at, double scale, const Tint& tint,
                 const Pose& pose) {
@@ -31,13 +31,15 @@ void DrawText(Tools& tools, const Object& o, const Pose& pose) {
   const Point corner{area.x + (area.w - layout.size.w) * o.align / 2,
                      area.y + (area.h - layout.size.h) / 2};
   if (o.display_outline && o.outline_size > 0) {
-    const Tint dark{o.outline_color_r, o.outline_color_g, o.outline_color_b, 1};
-    const double width = std::max(1.0, std::round(o.outline_size * scale)) / scale;
+    // A line along the edge, of which the letters hide the inner half. One that is finer than a
+    // pixel is drawn fainter.
+    const double width = o.outline_size / 2 * scale;
+    const int pixels = WholePixels(width);
+    const Tint line{o.outline_color_r, o.outline_color_g, o.outline_color_b, std::min(1.0, width)};
+    const double out = pixels / scale;
     for (const auto& piece : layout.pieces) {
-      const Image image =
-          tools.textures.Text(piece.part.text, o.font, o.fontsize, scale, o.outline_size);
-      DrawGlyphs(tools, image, {corner.x + piece.at.x - width, corner.y + piece.at.y - width},
-                 scale, dark, pose);
+      DrawGlyphs(tools, tools.textures.Text(piece.part.text, o.font, o.fontsize, scale, pixels),
+                 {corner.x + piece.at.x - out, corner.y + piece.at.y - out}, scale, line, pose);
     }
   }
   const Tint own{o.fontcolor_r, o.fontcolor_g, o.fontcolor_b, 1};
@@ -59,7 +61,7 @@ void DrawLabel(Tools& tools, const std::string& text, Point centre, double size,
   static const std::string kFont = Properties().font;
   const double scale = GlyphScale(tools, pose.place);
   const Image letters = tools.textures.Text(text, kFont, size, scale);
-  const Image outline = tools.textures.Text(text, kFont, size, scale, kOutline);
+  const Image outline = tools.textures.Text(text, kFont, size, scale, WholePixels(scale));
   if (!letters.texture || !outline.texture) return;
   const double shrink = std::min(1.0, room * scale / letters.w);
   Pose line = pose;

@@ -141,19 +141,18 @@ Image Textures::Drawing(const std::string& key, int w, int h,
 }
 
 Image Textures::Text(const std::string& text, const std::string& font, double size, double scale,
-                     double outline) {
-  const int width = outline > 0 ? std::max(1, int(std::lround(outline * scale))) : 0;
+                     int outline) {
   char numbers[48];
   char* end = std::to_chars(numbers, numbers + 16, float(size * scale)).ptr;
   *end++ = ' ';
-  end = std::to_chars(end, end + 16, width).ptr;
+  end = std::to_chars(end, end + 16, outline).ptr;
   *end++ = ' ';
   key_.assign(numbers, end).append(font).append(" ").append(text);
   auto found = entries_.find(key_);
   if (found == entries_.end()) {
     SDL_Surface* surface = nullptr;
     if (TTF_Font* face = engine_.typesetter.Font(font, size, scale)) {
-      TTF_SetFontOutline(face, width);
+      TTF_SetFontOutline(face, outline);
       surface = TTF_RenderUTF8_Blended(face, text.c_str(), {255, 255, 255, 255});
       TTF_SetFontOutline(face, 0);  // the same font measures texts
     }

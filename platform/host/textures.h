@@ -32,9 +32,9 @@ class Textures {
   /// A drawing in SVG, which is asked for only when this key is new.
   Image Drawing(const std::string& key, int w, int h, const std::function<std::string()>& svg);
 
-  /// A white text, or its outline when that is wider than 0.
+  /// A white text, or its outline when that is wider than 0 pixels.
   Image Text(const std::string& text, const std::string& font, double size, double scale,
-             double outline = 0);
+             int outline = 0);
 
   /// Once a picture: what hasn't been drawn for a long time goes when memory runs short.
   void Tidy();
