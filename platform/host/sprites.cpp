@@ -168,10 +168,12 @@ void DrawGrid(Tools& tools, const Object& object, const Pose& pose) {
                       points[columns - 1].x - points[columns - 2].x, size.w);
   const auto y = cuts(rows, points[columns].y - points[0].y,
                       points[(rows - 1) * columns].y - points[(rows - 2) * columns].y, size.h);
+  // On whole pixels, or there are gaps between the parts.
+  for (Point& point : points) point = tools.canvas.Snapped(pose.place, point)(point);
   for (size_t row = 0; row + 1 < rows; ++row) {
     for (size_t column = 0; column + 1 < columns; ++column) {
       const size_t i = row * columns + column;
-      tools.canvas.Draw(pose.place,
+      tools.canvas.Draw({},
                         {points[i], points[i + 1], points[i + columns + 1], points[i + columns]},
                         image.texture, pose.tint, pose.blend,
                         {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]});

@@ -68,10 +68,6 @@ class MainMenu : public PlaceModule {
     const auto command = [this](void (*command)(Game&)) {
       return [this, command] { command(game_); };
     };
-    // The pages may be replaced at any time.
-    const auto page = [this](Callback Dialogs::*open) {
-      return [this, open] { (game_.dialogs.get()->*open)(); };
-    };
     for (const MenuButton& button : std::initializer_list<MenuButton>{
              {"menu_but_play", command(MenuPlay), true},
              {"menu_but_options", command(MenuOptions)},
@@ -87,9 +83,9 @@ class MainMenu : public PlaceModule {
               [this] { game_.port->TapDownTimer(kPress, [this] { OpenMoreGames(); }); }},
              {"menu_but_promogame", [this] { OpenPage("crosspromo_links.playmenu"); }},
              {"menu_but_forum", [this] { OpenPage("page_forum"); }},
-             {"menu_but_support", page(&Dialogs::SupportDown), false, true},
-             {"menu_but_terms", page(&Dialogs::TermsDown), false, true},
-             {"menu_but_privacy", page(&Dialogs::PolicyDown), false, true},
+             {"menu_but_support", [this] { game_.dialogs->SupportDown(); }, false, true},
+             {"menu_but_terms", [this] { game_.dialogs->TermsDown(); }, false, true},
+             {"menu_but_privacy", [this] { game_.dialogs->PolicyDown(); }, false, true},
              {"menu_but_personaldata",
               [this] { game_.dialogs->DialogWindowShow("common", "personaldata", true); }},
              {"spr_menu_but_back_button", [this] { ShowSubMenu(false); }, true}}) {
