@@ -1,13 +1,8 @@
 #include "tests/unit/quay.h"
 
-#include <cmath>
-
 #include "game/levels/common/items.h"
 #include "game/shared/interface/iface.h"
-#include "game/shared/names.h"
 #include "game/shared/navigation.h"
-#include "game/shared/profiles.h"
-#include "game/shared/save.h"
 
 namespace game {
 namespace {
@@ -112,39 +107,17 @@ const Registration kModules[] = {{"assets/levels/harbour/mod_harbour", Make<Harb
                                  {"assets/levels/harbour/mod_harbour_inv", Make<Things>},
                                  {"assets/levels/harbour/rm_quay/mod_quay", Make<Quay>}};
 
-void Describe(const Object& object, List& lines) {
-  for (const Object* child : object.Children()) {
-    lines.push_back(child->name() + (child->visible ? " seen" : " hidden") +
-                    (child->input ? " input " : " ") +
-                    std::to_string(std::lround(child->alp * 100)));
-    Describe(*child, lines);
-  }
-}
-
 }  // namespace
 
-void QuayTest::Begin() {
-  if (engine) engine->Close();
-  run.reset();
-  engine =
-      std::make_unique<engine::Engine>(engine::Options{.assets = "game", .saves = folder.path()});
-  hand.emplace(*engine);
-  run = std::make_unique<game::Run>(*engine);
-  Launch(*run);
-  if (engine->profiles.Add("Ada")) game().profiles->ProfileSet("Ada", true);
-  game().chapters->LevelSwitch("harbour");
+QuayTest::QuayTest() {
+  session.NewPlayer("Ada", 0);
+  session.StartChapter("harbour");
   Pass(5);  // gates fade in
 }
 
 void QuayTest::Click(const std::string& name) {
-  hand->Click(hand->PointOn(name));
+  session.hand().Click(session.hand().PointOn(name));
   Pass(0.6);  // until what was taken has flown in
-}
-
-void QuayTest::Drop(const std::string& item, const std::string& target) {
-  game().iface->InventoryOpen();
-  Pass(0.5);
-  hand->Drag(hand->PointOn(item), object(target).ScenePosition());
 }
 
 void QuayTest::Open(const std::string& zone) {
@@ -152,14 +125,8 @@ void QuayTest::Open(const std::string& zone) {
   Pass(0.6);
 }
 
-List QuayTest::Look() {
-  List lines = game().iface->InventoryItems();
-  for (const char* place : {"rm_quay", "zz_crate", "zz_net"}) Describe(object(place), lines);
-  return lines;
-}
-
 std::string QuayTest::zone() { return game().navigation->GetCurrentSubRoom().value_or(""); }
 
-int QuayTest::Heard(const std::string& name) { return engine->audio.Started(name); }
+int QuayTest::Heard(const std::string& name) { return game().engine.audio.Started(name); }
 
 }  // namespace game

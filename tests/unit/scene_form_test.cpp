@@ -14,11 +14,9 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/item_panel.h"
 #include "game/shared/navigation.h"
-#include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
-#include "platform/host/headless.h"
-#include "tests/unit/temp_folder.h"
+#include "tools/session.h"
 
 namespace game {
 namespace {
@@ -159,19 +157,15 @@ const Registration kModules[] = {{"assets/levels/museum/mod_museum", Make<Museum
 
 class SceneFormTest : public testing::Test {
  protected:
-  SceneFormTest() { Begin(); }
+  SceneFormTest() {
+    session.NewPlayer("Ada", 0);
+    session.StartChapter("museum");
+    Pass(1.2);
+  }
 
-  /// Starts the program and the chapter; closes what ran before in the normal way.
+  /// The program is closed in the normal way and started again.
   void Begin() {
-    if (engine) engine->Close();
-    run.reset();
-    engine =
-        std::make_unique<engine::Engine>(engine::Options{.assets = "game", .saves = folder.path()});
-    hand.emplace(*engine);
-    run = std::make_unique<game::Run>(*engine);
-    Launch(*run);
-    if (engine->profiles.Add("Ada")) game().profiles->ProfileSet("Ada", true);
-    game().chapters->LevelSwitch("museum");
+    session.StartAgain(true);
     Pass(1.2);
   }
   void Enter(const std::string& room) {
@@ -182,18 +176,18 @@ class SceneFormTest : public testing::Test {
     game().navigation->GotoSubRoom(zone);
     Pass(0.6);
   }
-  void Pass(double seconds) { hand->Wait(seconds); }
+  void Pass(double seconds) { session.hand().Wait(seconds); }
   void Click(const std::string& object) {
-    hand->Click(hand->PointOn(object));
+    session.hand().Click(session.hand().PointOn(object));
     Pass(0.7);
   }
   void Drag(const std::string& part, const std::string& target) {
-    hand->Drag(hand->PointOn(part), object(target).ScenePosition());
+    session.hand().Drag(session.hand().PointOn(part), object(target).ScenePosition());
     Pass(0.7);
   }
 
-  Game& game() { return *run->game; }
-  Object& object(const std::string& name) { return engine->scene[name]; }
+  Game& game() { return session.game(); }
+  Object& object(const std::string& name) { return game().scene[name]; }
   Progress& record(const std::string& event) { return *game().save.Event("std", event); }
   std::string Left(int line) {
     return object("txt_int_taskpanel_task_" + std::to_string(line)).param4;
@@ -207,17 +201,14 @@ class SceneFormTest : public testing::Test {
     game().iface->ItemPanelHoHintShow();
     List shown;
     const std::string prefix = "pfx_int_effects_ho_hint_";
-    for (const Object* o : engine->scene.All()) {
+    for (const Object* o : game().engine.scene.All()) {
       if (o->name().starts_with(prefix)) shown.push_back(o->name().substr(prefix.size()));
     }
     Pass(3.1);
     return shown;
   }
 
-  TempFolder folder;
-  std::unique_ptr<engine::Engine> engine;
-  std::optional<engine::Headless> hand;
-  std::unique_ptr<game::Run> run;
+  tools::Session session{"game"};
 };
 
 TEST_F(SceneFormTest, ThingsAreFreedFoundAndStaySo) {
@@ -232,13 +223,13 @@ TEST_F(SceneFormTest, ThingsAreFreedFoundAndStaySo) {
   EXPECT_EQ(object("spr_chest_bird_part_1_sh").alp, 1);
   EXPECT_EQ(record("win_chest").state, (Value{{"bird", {0, 1}}}));
   Drag("spr_chest_pearl_part_1", "gfx_chest_unmark_pearl_zone");  // not uncovered yet
-  EXPECT_TRUE(engine->scene.Exists("spr_chest_pearl_part_1"));
+  EXPECT_TRUE(game().engine.scene.Exists("spr_chest_pearl_part_1"));
 
   Begin();
   Enter("ho_chest");
   EXPECT_EQ(Left(2), "1");
-  EXPECT_FALSE(engine->scene.Exists("spr_chest_ring_1"));
-  EXPECT_FALSE(engine->scene.Exists("spr_chest_bird_part_2"));
+  EXPECT_FALSE(game().engine.scene.Exists("spr_chest_ring_1"));
+  EXPECT_FALSE(game().engine.scene.Exists("spr_chest_bird_part_2"));
   EXPECT_EQ(object("spr_chest_bird_part_2_put").alp, 1);
   EXPECT_EQ(object("spr_chest_bird").alp, 0);
   Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
@@ -248,7 +239,7 @@ TEST_F(SceneFormTest, ThingsAreFreedFoundAndStaySo) {
 
   Begin();
   Enter("ho_chest");
-  EXPECT_FALSE(engine->scene.Exists("spr_chest_bird_part_1_put"));
+  EXPECT_FALSE(game().engine.scene.Exists("spr_chest_bird_part_1_put"));
   Drag("spr_chest_pearl_part_1", "gfx_chest_unmark_pearl_zone");
   for (const char* thing : {"coin", "bird", "pearl"}) Click(std::string("spr_chest_") + thing);
   Pass(0.6);
@@ -257,7 +248,7 @@ TEST_F(SceneFormTest, ThingsAreFreedFoundAndStaySo) {
   Pass(1.2);
   EXPECT_EQ(game().rooms->GetCurrent(), "rm_study");
   EXPECT_EQ(game().iface->InventoryItems(), List{"inv_crown"});
-  EXPECT_FALSE(engine->scene.Exists("gho_study_chest"));
+  EXPECT_FALSE(game().engine.scene.Exists("gho_study_chest"));
 }
 
 TEST_F(SceneFormTest, HintsPointAtWhatCanBeDoneNow) {
@@ -285,8 +276,8 @@ TEST_F(SceneFormTest, OnlyKnownFindsAreReadFromASave) {
   record("win_chest").state = {{"bird", "both"}, {"mul", 3}};
   Begin();
   Enter("ho_chest");
-  EXPECT_TRUE(engine->scene.Exists("int_inventory"));
-  EXPECT_TRUE(engine->scene.Exists("spr_chest_coin"));
+  EXPECT_TRUE(game().engine.scene.Exists("int_inventory"));
+  EXPECT_TRUE(game().engine.scene.Exists("spr_chest_coin"));
   EXPECT_EQ(Left(1), "1");
   EXPECT_EQ(Left(2), "2");
   Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
@@ -301,15 +292,15 @@ TEST_F(SceneFormTest, TheLastFindsFlyBeforeTheSceneIsComplete) {
   }
   for (const char* thing : {"ring_1", "ring_2", "ring_3", "bird"})
     Click(std::string("spr_chest_") + thing);
-  hand->Click(hand->PointOn("spr_chest_coin"));
+  session.hand().Click(session.hand().PointOn("spr_chest_coin"));
   Pass(0.3);
   EXPECT_FALSE(record("win_chest").done);
-  hand->Click(hand->PointOn("spr_chest_pearl"));
+  session.hand().Click(session.hand().PointOn("spr_chest_pearl"));
   EXPECT_TRUE(record("win_chest").done);
   EXPECT_EQ(game().save.Current().currentroom, "rm_study");
   Pass(0.4);  // the coin is gone
   EXPECT_FALSE(object("int_dialog_ho").visible);
-  EXPECT_THROW(hand->PointOn("ho_chest"), std::runtime_error);
+  EXPECT_THROW(session.hand().PointOn("ho_chest"), std::runtime_error);
   Pass(0.3);
   EXPECT_TRUE(object("int_dialog_ho").visible);
 }
@@ -344,11 +335,11 @@ TEST_F(SceneFormTest, AZoneHoldsASceneOfPictures) {
   EXPECT_TRUE(object("int_dialog_ho").visible);
   Begin();  // with the dialog open
   EXPECT_EQ(game().iface->InventoryItems(), List{"inv_lamp"});
-  EXPECT_FALSE(engine->scene.Exists("gzz_study_cellar"));
+  EXPECT_FALSE(game().engine.scene.Exists("gzz_study_cellar"));
 }
 
 TEST_F(SceneFormTest, AHintBringsItsPictureIntoView) {
-  engine->config.Set("inventory_size", "2");
+  game().engine.config.Set("inventory_size", "2");
   game().chapters->LevelSwitch("museum");
   Pass(1.2);
   OpenZone("zz_cellar");
@@ -412,7 +403,7 @@ TEST_F(SceneFormTest, TheListSlidesInAndOut) {
 
 TEST_F(SceneFormTest, AFindMayStillFlyWhenItsZoneOpensAgain) {
   OpenZone("zz_drawer");
-  hand->Click(hand->PointOn("spr_drawer_pen"));
+  session.hand().Click(session.hand().PointOn("spr_drawer_pen"));
   game().navigation->CloseSubRoom();
   Pass(0.1);
   OpenZone("zz_drawer");
@@ -422,7 +413,7 @@ TEST_F(SceneFormTest, AFindMayStillFlyWhenItsZoneOpensAgain) {
   Pass(0.6);
   Click("obj_int_dialog_ho_button");
   EXPECT_EQ(game().navigation->GetCurrentSubRoom(), std::nullopt);
-  EXPECT_FALSE(engine->scene.Exists("gzz_study_drawer"));
+  EXPECT_FALSE(game().engine.scene.Exists("gzz_study_drawer"));
 }
 
 }  // namespace

@@ -105,7 +105,7 @@ class HintButtonTest : public QuayTest {
     Pass(1.1);  // clicks don't count until then
     game().hint_button->Click(true);
     List targets;
-    for (const Object* object : engine->scene.All()) {
+    for (const Object* object : game().engine.scene.All()) {
       if (object->name().starts_with("obj_hint_")) targets.push_back(object->name().substr(9));
     }
     return targets;
@@ -157,7 +157,7 @@ TEST_F(HintButtonTest, OnlyTheActionItselfCostsTheCharge) {
 TEST_F(HintButtonTest, AnOpenNoteComesFirstAndIsFree) {
   game().iface->WidgetAdd("int_button_hint", 600);
   for (const char* note : {"spr_quay_note", "spr_quay_note_big"}) {
-    Object& paper = engine->scene.Create(note, engine::Kind::kSprite);
+    Object& paper = game().engine.scene.Create(note, engine::Kind::kSprite);
     paper.width = paper.height = 100;
     paper.pos_x = 600;
     paper.pos_y = 400;
@@ -178,7 +178,7 @@ TEST_F(HintButtonTest, RefusesWithoutChargeAndInHardModes) {
   // The text that is shown; a click takes it away.
   const auto said = [&] {
     if (!object("int_dialog").active) return std::string();
-    hand->Click({10, 10});
+    session.hand().Click({10, 10});
     Pass(0.5);
     return object("txt_int_dialog").text;
   };
@@ -202,9 +202,9 @@ TEST_F(HintButtonTest, RefusesWithoutChargeAndInHardModes) {
 
 TEST_F(HintButtonTest, ASparkleIsOverInThreeSecondsAndNeverDoubled) {
   Hint();
-  const size_t objects = engine->scene.size();
+  const size_t objects = game().engine.scene.size();
   game().sparkle->HintShowAnm("spr_quay_knife");
-  EXPECT_EQ(engine->scene.size(), objects);
+  EXPECT_EQ(game().engine.scene.size(), objects);
   Pass(1.2);
   EXPECT_TRUE(object("pfx_hint_spr_quay_knife_center").exists());
   Pass(1.8);
