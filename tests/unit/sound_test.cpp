@@ -45,6 +45,10 @@ TEST_F(SoundTest, AmbienceDoesNotBreakBetweenPlacesThatShareIt) {
   sounds.SoundEnvHide(false);
   sounds.SoundEnvHide(false);
   EXPECT_EQ(Asked(), (List{"-aud_yard_env", "+aud_yard_env"}));
+  sounds.SoundEnvExchange("aud_storm_env");
+  EXPECT_EQ(Asked(), (List{"-aud_yard_env", "+aud_storm_env"}));
+  sounds.SoundEnvExchange("aud_storm_env");
+  EXPECT_EQ(Asked(), (List{"-aud_storm_env", "+aud_yard_env"}));
 }
 
 TEST_F(SoundTest, AmbienceOfAPlaceFollowsTheStory) {
