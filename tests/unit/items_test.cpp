@@ -58,10 +58,10 @@ TEST_F(ItemsTest, AUseRunsItsActionAndTheItemLeavesWithTheLastOne) {
   game().places->CloseSubRoom();
   Pass(0.6);
 
-  // After a load everything is as it was.
-  const List before = Look();
-  Begin();
-  EXPECT_EQ(Look(), before);
+  // After a load everything is as it was, and goes on.
+  EXPECT_EQ(session.ReplayDifferences(), List{});
+  session.StartAgain(true);
+  Pass(5);
 
   Open("zz_net");
   Drop("inv_knife", "gfx_net_knife_net_zone");
@@ -69,9 +69,7 @@ TEST_F(ItemsTest, AUseRunsItsActionAndTheItemLeavesWithTheLastOne) {
   Pass(1);
   EXPECT_EQ(zone(), "");  // nothing is left to do there
   EXPECT_FALSE(object("gzz_quay_net").input);
-  const List after = Look();
-  Begin();
-  EXPECT_EQ(Look(), after);
+  EXPECT_EQ(session.ReplayDifferences(), List{});
 }
 
 TEST_F(ItemsTest, AWrongDropIsAnsweredNeverTwiceAlike) {
@@ -126,7 +124,7 @@ TEST_F(ItemsTest, AZoneClosesWhenNothingIsLeftInIt) {
   EXPECT_TRUE(game().places->ZzCompleteCheck("get_rope"));
 
   EXPECT_FALSE(game().places->ZzCompleteCheck("get_knife"));  // that is no zone's
-  EXPECT_EQ(engine->log.Count("not zoomable progress get_knife"), 1);
+  EXPECT_EQ(game().engine.log.Count("not zoomable progress get_knife"), 1);
 }
 
 TEST_F(ItemsTest, ACloseUpIsAPlaceOfItsOwn) {
@@ -147,9 +145,7 @@ TEST_F(ItemsTest, ACloseUpIsAPlaceOfItsOwn) {
   EXPECT_FALSE(Held("inv_bag"));
   Pass(1);
   EXPECT_EQ(game().places->GetCurrentPlace(), "rm_quay");
-  const List before = Look();
-  Begin();
-  EXPECT_EQ(Look(), before);
+  EXPECT_EQ(session.ReplayDifferences(), List{});
 }
 
 TEST_F(ItemsTest, GatesLeadToWhatTheirNamesSay) {
@@ -159,10 +155,10 @@ TEST_F(ItemsTest, GatesLeadToWhatTheirNamesSay) {
   game().places->CloseSubRoom();
   Pass(0.6);
 
-  engine->input.Move(object("gzz_quay_net").ScenePosition());
-  EXPECT_EQ(engine->cursor_number(), CURSOR_LOUPE);
-  engine->input.Move({900, 700});
-  EXPECT_EQ(engine->cursor_number(), CURSOR_DEFAULT);
+  game().engine.input.Move(object("gzz_quay_net").ScenePosition());
+  EXPECT_EQ(game().engine.cursor_number(), CURSOR_LOUPE);
+  game().engine.input.Move({900, 700});
+  EXPECT_EQ(game().engine.cursor_number(), CURSOR_DEFAULT);
 
   EXPECT_EQ(Places::GateName("rm_tower", "rm_mysteryroom"), "grm_tower_mysteryroom");
   EXPECT_EQ(game().places->ZoneGate("zz_crate"), "gzz_quay_crate");
@@ -178,21 +174,29 @@ TEST_F(ItemsTest, RowsAreCheckedAgainstTheDataAndTheOrderOfTheStory) {
                              .place = "spr_quay_knife",
                              .action = {Play("anm_quay_gull", "fly"), Hear("aud_gull")},
                              .logic = {Enable("gfx_quay_knife_sail_zone")}});
+      Spot crate(*this, game_, "rm_quay", "zz_crate", "gzz_quay_crate");
+      crate.Add(game::Click{.event = "use_knife_net",
+                            .place = "spr_crate_lid",
+                            .action = {Together({Fade("spr_quay_sail", 0, 1)})}});
     }
   };
   EXPECT_EQ(game().story->Check(), List{"use_knife_crate: there is no text bbt_need_crate"});
   Wrong wrong(game(), "rm_wrong");
   wrong.Init();
+  game().chapter.progress_names.push_back("get_gull");
   EXPECT_EQ(
       game().story->Check(),
-      (List{"get_rope: there is no object anm_quay_gull", "get_rope: there is no sound aud_gull",
+      (List{"get_gull: no row tells how it happens", "get_rope: there is no object anm_quay_gull",
+            "get_rope: there is no sound aud_gull",
             "use_knife_crate: there is no text bbt_need_crate",
             "use_knife_sail: gfx_quay_knife_sail_zone is only there later in the story"}));
+  EXPECT_EQ(game().engine.log.Count("use_knife_net never ends: behind the open zone spr_quay_sail"),
+            1);
 }
 
 TEST_F(ItemsTest, ObjectsKeepTheirPlaceUnderAnotherParent) {
-  Object& from = engine->scene.Create("obj_from", engine::Kind::kGroup);
-  Object& to = engine->scene.Create("obj_to", engine::Kind::kGroup);
+  Object& from = game().engine.scene.Create("obj_from", engine::Kind::kGroup);
+  Object& to = game().engine.scene.Create("obj_to", engine::Kind::kGroup);
   from.scale_x = from.scale_y = 2;
   from.ang = 0.4;
   to.pos_x = 70;

@@ -35,6 +35,20 @@ Effect Finished(const std::string& place) {
   return place.starts_with("gfx_") ? Remove(place) : Input(place, false);
 }
 
+/// The first thing in the room that the action moves. Steps that move nothing may close the zone.
+std::string MovedInRoom(Scene& scene, const std::string& room, const Action& action) {
+  for (const Act& act : action) {
+    if (act.object.empty() && act.parts.empty() && act.sound.empty()) break;
+    if (act.object.empty()) {
+      const std::string part = MovedInRoom(scene, room, act.parts);
+      if (!part.empty()) return part;
+    } else if (act.parts.empty() && scene[act.object].HangsBelow(scene[room])) {
+      return act.object;
+    }
+  }
+  return "";
+}
+
 }  // namespace
 
 // --- effects
@@ -448,6 +462,10 @@ void Spot::Mention(const std::string& event, const Phases& phases, const Action&
     for (const Effect& effect : *effects) game_.story->Note(event, effect);
   }
   for (const Act& act : action) game_.story->Note(event, act);
+  const std::string frozen = zz_.starts_with("zz_") ? MovedInRoom(game_.scene, room_, action) : "";
+  if (frozen.empty()) return;
+  game_.LogTrace(
+      {"ERROR: " + event + " never ends: behind the open zone " + frozen + " stands still"});
 }
 
 // --- a room told in rows
@@ -557,9 +575,16 @@ void Story::CheckNames(const Mention& m, std::vector<std::string>& faults) const
 
 /// Nobody can click or use what only a later event brings out.
 void Story::CheckOrder(std::vector<std::string>& faults) const {
+  const auto& rooms = game_.chapter.room_names;
+  const bool all_there = std::all_of(rooms.begin(), rooms.end(),
+                                     [this](const std::string& room) { return game_.Place(room); });
   std::map<std::string, size_t> position;
   for (const std::string& event : game_.chapter.progress_names) {
     position.emplace(event, position.size());
+    const bool needs_row = event.starts_with("get_") || event.starts_with("use_");
+    if (all_there && needs_row && !game_.hints->Find(event)) {
+      faults.push_back(event + ": no row tells how it happens");
+    }
   }
   std::map<std::string, size_t> since;  // object or item -> the first event that brings it out
   for (const Mention& m : mentions_) {
