@@ -293,6 +293,8 @@ TEST_F(DialogsTest, EveryWayOutLeadsOut) {
                {"common", "loaddata", {"center"}},
                {"common", "corrupt", {"center"}},
                {"common", "noaudio", {"center"}},
+               {"common", "personaldata", {}},
+               {"gamemode", "newgame", {}},
                {"gamemode", "options", {"left", "right"}},
                {"gamemode_custom", "", {"center"}},
                {"options", "menu", {"center"}},
@@ -351,6 +353,11 @@ TEST_F(DialogsTest, AStoryIsStartedContinuedOrBegunAnew) {
   EXPECT_EQ(At("spr_dialog_playchoice_std_miniback").res, first);
   EXPECT_EQ(At("spr_dialog_playchoice_std").pos_x, 0);
   EXPECT_FALSE(At("spr_dialog_playchoice_ext").visible);
+  m().Click("spr_dialog_playchoice_std_button_reset");
+  m().Click("dialog_common_button_left");
+  m().Back();  // from the question how hard it is to be
+  EXPECT_TRUE(m().Shown("playchoice"));
+  EXPECT_EQ(text("std"), "str_dialog_playchoice_play");
   m().Back();
 
   std = {.gamewin = true, .chapter = "level"};
@@ -501,16 +508,21 @@ TEST_F(DialogsTest, OptionsCountAtOnceAndStay) {
 TEST_F(DialogsTest, AFilmWaitsBehindTheOptions) {
   m().game.iface->WidgetAdd("int_dialog_video", 30);
   m().engine.assets.videos["film"].seconds = 20;
+  m().engine.scene.Create("obj_film", engine::Kind::kGroup);
   Object& film = m().engine.scene.Create("vid_film", engine::Kind::kVideo);
   film.res = "film";
-  m().game.iface->DialogVideoShow("vid_film");
+  film.AttachTo("obj_film");
+  m().game.iface->DialogVideoShow("obj_film");
   film.PlayVideo();
   m().hand.Wait(1);
   m().Open("options", "game");
-  EXPECT_EQ(film.video(), engine::VideoState::kPaused);
+  const double frame = film.frame;
+  EXPECT_GT(frame, 0);
   EXPECT_FALSE(At("dialog_options_button_credits").visible);
+  m().hand.Wait(1);
+  EXPECT_EQ(film.frame, frame);
   m().Click("dialog_options_button_right");
-  EXPECT_EQ(film.video(), engine::VideoState::kPlaying);
+  EXPECT_GT(film.frame, frame);
   EXPECT_FALSE(m().engine.level_paused());
 }
 

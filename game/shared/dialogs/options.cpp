@@ -58,7 +58,7 @@ void OptionsDialog::Open(const std::string& sender) {
   Object& credits = Button("credits");
   credits.active = credits.visible = credits.input = !film;
   if (!film) return;
-  scene[*film].PauseVideo();
+  scene[*film].active = false;  // with all that it may consist of
   engine.audio.PauseAll(true);
 }
 
@@ -95,7 +95,7 @@ void OptionsDialog::Close(const std::string& button) {
   game_.port->Scale(game_.navigation->GetCurrentRoom().value_or("rm_intro"));
   const auto film = Film();
   if (!film) return;
-  scene[*film].ResumeVideo();
+  scene[*film].active = true;
   game_.engine.audio.PauseAll(false);
   game_.engine.PauseLevel(false);
 }

@@ -11,7 +11,11 @@ namespace {
 class PlayChoice : public DialogWindow {
  public:
   PlayChoice(Game& game, Dialogs& dialogs) : DialogWindow(game, "playchoice") {
-    dialogs.messages["reset"] = {.left = {"yes", [this] { game_.dialogs->Reset(resetprogress_); }},
+    dialogs.messages["reset"] = {.left = {"yes",
+                                          [this] {
+                                            game_.dialogs->Reset(resetprogress_);
+                                            Open("");  // the player may come back to it
+                                          }},
                                  .right = {"no"}};
   }
 
