@@ -26,20 +26,16 @@ void EntranceHall::Stairs() {
         .then = [this] { Teach({"tutorial_mg"}); }});
   }
 
-  stairs.Add(
-      Puzzle{.event = "win_lattice",
-             .after = {"use_schoolemblem1", "use_schoolemblem2"},
-             .board = std::make_shared<LatticeBoard>(game_),
-             .fast = true,
-             .action = {Then([this] { game_.minigames->MiniGameHide("lattice", true); }),
-                        CloseZone(), Then([this] {
-                          scene["spr_entrypoint_zz_stairs_am_1"].Delete();
-                          scene["spr_entrypoint_zz_stairs_am_2"].Delete();
-                        }),
-                        Wait(0), Play("anm_entrypoint_anm_open_stairs", "open_stairs")},
-             .end = {Remove("spr_entrypoint_zz_stairs_am_1", "spr_entrypoint_zz_stairs_am_2"),
-                     LastFrame("anm_entrypoint_anm_open_stairs", "open_stairs")},
-             .logic = {OpenGate("grm_entrypoint_corridor")}});
+  const Effect bare = Remove("spr_entrypoint_zz_stairs_am_1", "spr_entrypoint_zz_stairs_am_2");
+  stairs.Add(Puzzle{.event = "win_lattice",
+                    .after = {"use_schoolemblem1", "use_schoolemblem2"},
+                    .board = std::make_shared<LatticeBoard>(game_),
+                    .fast = true,
+                    .action = {Then([this] { game_.minigames->MiniGameHide("lattice", true); }),
+                               CloseZone(), Then([=, this] { Change(game_, {bare}); }), Wait(0),
+                               Play("anm_entrypoint_anm_open_stairs", "open_stairs")},
+                    .end = {bare, LastFrame("anm_entrypoint_anm_open_stairs", "open_stairs")},
+                    .logic = {OpenGate("grm_entrypoint_corridor")}});
 }
 
 }  // namespace game
