@@ -188,6 +188,25 @@ TEST_F(DialogueTest, OneDialogueMayStartTheNext) {
   EXPECT_EQ(Left(), std::vector<std::string>());
 }
 
+TEST_F(DialogueTest, NothingOfACutDialogueComesIntoTheNext) {
+  game().dialogue->Start({.id = "bruno", .phrases = 3});
+  Pass(1);
+  game().dialogue->ContinueClick();
+  Pass(0.2);  // the next phrase is on its way
+  game().dialogue->SkipClick();
+  game().dialogue->Start({.id = "thanks"});
+  Pass(2);
+  EXPECT_EQ(object("txt_int_dialog_character").text, "str_yard_thanks_1");
+  EXPECT_EQ(object("obj_int_dialog_character").alp, 1);
+
+  game().dialogue->frases = {4, 7};
+  game().dialogue->ShowDialogQuestions(2);
+  Pass(1.5);  // and so are the questions
+  game().dialogue->SkipClick();
+  Pass(2);
+  EXPECT_EQ(Left(), std::vector<std::string>());
+}
+
 TEST_F(DialogueTest, AQuestionHasToBeChosenAndIsAnsweredNext) {
   game().dialogue->Start({.id = "bruno", .phrases = 3});
   Pass(1);

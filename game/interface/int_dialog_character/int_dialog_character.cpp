@@ -29,6 +29,9 @@ class CharacterLook : public DialogLook<DialogCharacter> {
 
   void ShowAnim(Callback end) override {
     SetContinue();
+    Object& words = scene["obj_int_dialog_character"];
+    words.StopAnimation("alp");  // of a dialogue that was cut short
+    words.alp = 1;
     DialogLook::ShowAnim(std::move(end));
   }
 

@@ -9,6 +9,7 @@ namespace {
 
 constexpr double kFontSize = 22, kTextHeight = 100;
 constexpr size_t kQuestions = 3;
+constexpr const char* kLock = "questions";  // while they slide
 
 Object& Question(Scene& scene, const char* kind, size_t place) {
   return scene[std::string(kind) + "_int_dialog_character_choise_" + std::to_string(place + 1)];
@@ -30,6 +31,7 @@ void DialogCharacter::Show(const std::string& dialogue, const std::string& text,
                            const Callback& click, const Callback& skip) {
   if (!IsOpen() || object_current() != dialogue) {
     click_func_ = click;
+    ForgetQuestions();
     Lay(text);
     Open(dialogue, [this, skip] {
       if (skip) skip();
@@ -95,13 +97,13 @@ void DialogCharacter::Choose(size_t place) {
 void DialogCharacter::SlideQuestions(bool in, Callback end) {
   Object& panel = Part("grd", "choise");
   panel.input = false;
-  game_.locks->LockRm(true);
+  game_.locks->LockCustom(kLock, true);
   const double shown = 171 - (scene.width() - 1024) / 2, hidden = shown - 530;
   std::vector<engine::Key> keys{{.a = in ? hidden : shown}};
   if (in) keys.push_back({.time = 1, .a = hidden});  // the phrase is read first
   keys.push_back({.time = in ? 2.0 : 1.0, .ease = 3, .a = in ? shown : hidden});
   panel.Animate("pos_x", std::move(keys), [this, &panel, in, end = std::move(end)] {
-    game_.locks->LockRm(false);
+    game_.locks->LockCustom(kLock, false);
     panel.input = in;
     if (end) end();
   });
@@ -110,6 +112,7 @@ void DialogCharacter::SlideQuestions(bool in, Callback end) {
 void DialogCharacter::ForgetQuestions() {
   Object& panel = Part("grd", "choise");
   panel.StopAnimation("pos_x");
+  game_.locks->LockCustom(kLock, false);
   panel.pos_x = 171 - (scene.width() - 1024) / 2 - 530;
   panel.input = false;
   for (size_t i = 0; i < kQuestions; ++i) {
