@@ -75,10 +75,13 @@ TEST_F(StaticVideosTest, PlaysWhileItsPlaceIsOpenAndWanted) {
 }
 
 TEST_F(StaticVideosTest, VariantsTakeEachOthersPlace) {
+  scene["vid_frog"].Detach();
   videos.VidStaticInit({.videos = {"vid_frog", "vid_frog_blinks"}, .owners = {"rm_pond"}});
   videos.VidStaticInitAll();
+  Place(Step::kPreOpen, "rm_pond");
+  EXPECT_TRUE(scene["vid_frog"].Lives());  // the first comes first, with the place
   Place(Step::kOpen, "rm_pond");
-  EXPECT_TRUE(scene["vid_frog"].Lives());  // the first comes first
+  EXPECT_TRUE(scene["vid_frog"].Lives());
   std::set<std::string> seen;
   for (int i = 0; i < 40; ++i) {
     EXPECT_NE(scene["vid_frog"].Lives(), scene["vid_frog_blinks"].Lives());

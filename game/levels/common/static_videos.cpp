@@ -44,6 +44,9 @@ void StaticVideos::Bind(Entry& entry) {
   const Callback go = [this, &entry] { Continue(entry); };
   const Callback stand = [this, &entry] { Pause(entry); };
   StepHandlers& steps = game_.rooms->steps;
+  steps.Add(When::kBefore, Step::kPreOpen, places.front(), [this, &entry] {
+    if (Wanted(entry)) Hang(entry);  // it is seen as soon as its place is
+  });
   steps.Add(When::kBefore, Step::kOpen, places.front(), go);
   steps.Add(When::kBefore, Step::kPreClose, places.front(), stand);
   for (size_t i = 1; i < places.size(); ++i) {
@@ -62,6 +65,13 @@ Object& StaticVideos::Now(const Entry& entry) const {
   return game_.scene[entry.set.videos[entry.now]];
 }
 
+void StaticVideos::Hang(const Entry& entry) const {
+  const StaticVideo& set = entry.set;
+  Object& film = Now(entry);
+  if (film.parent() != &game_.scene.storage()) return;  // the scene has a place for it
+  film.AttachTo(set.root.empty() ? set.owners.at(0) : set.root);
+}
+
 std::vector<std::string> StaticVideos::Heard(const Entry& entry) const {
   std::vector<std::string> heard;
   if (entry.now < entry.set.sounds.size()) heard.push_back(entry.set.sounds[entry.now]);
@@ -78,7 +88,7 @@ void StaticVideos::Play(Entry& entry, bool checked, bool keep) {
   engine::Random& random = game_.engine.random;
   Object& before = Now(entry);
   before.StopVideo();
-  if (!keep && std::exchange(entry.chosen, true)) {
+  if (std::exchange(entry.chosen, true) && !keep) {
     entry.now = static_cast<size_t>(random.Whole(1, static_cast<int>(set.videos.size()))) - 1;
   }
   Object& film = Now(entry);
@@ -86,9 +96,8 @@ void StaticVideos::Play(Entry& entry, bool checked, bool keep) {
   if (&film != &before) {
     film.AttachTo(*before.parent());
     before.Detach();
-  } else if (film.parent() == &game_.scene.storage()) {
-    film.AttachTo(set.root.empty() ? set.owners.at(0) : set.root);
   }
+  Hang(entry);
   if (!set.random_sounds.empty()) {
     const int last = static_cast<int>(set.random_sounds.size()) - 1;
     entry.random_sound = set.random_sounds[static_cast<size_t>(random.Whole(0, last))];
@@ -158,11 +167,9 @@ void StaticVideos::VidStaticDetach(const std::string& video) {
 void StaticVideos::VidStaticAttach(const std::string& video) {
   Entry* entry = Find(video);
   if (!entry) return;
-  const StaticVideo& set = entry->set;
-  Object& film = Now(*entry);
-  film.StopVideo();
-  film.alp = 1;
-  film.AttachTo(set.root.empty() ? set.owners.at(0) : set.root);
+  Now(*entry).StopVideo();
+  Now(*entry).alp = 1;
+  Hang(*entry);
 }
 
 }  // namespace game

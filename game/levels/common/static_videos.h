@@ -47,6 +47,7 @@ class StaticVideos {
   void Bind(Entry& entry);
   bool Wanted(const Entry& entry) const;
   Object& Now(const Entry& entry) const;
+  void Hang(const Entry& entry) const;
   std::vector<std::string> Heard(const Entry& entry) const;
 
   void Play(Entry& entry, bool checked, bool keep = false);
