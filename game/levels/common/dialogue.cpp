@@ -79,7 +79,6 @@ void Dialogue::Start(Conversation conversation) {
     if (Object& still = Still(phrase)) still.AttachTo(Place(phrase));
   }
 
-  continue_visible = false;
   game_.locks->LockCustom(kLock, true);
   game_.timers->StartTimer(kTimer, kFade, [this] { game_.locks->LockCustom(kLock, false); });
   if (Object& root = Root(); root && talk_->root_fade) {

@@ -18,12 +18,12 @@ struct Conversation {
   std::vector<std::string> speakers;  // by phrase, where several have faces of their own
   std::string anchor;                 // the figure in the room that the speakers stand for
   Callback click, skip;               // before each next phrase; before the rest is skipped
-  std::function<void(int phrase)>
-      after_phrase;       // also with the next number as the last click closes
+  /// Also with the next number as the last click closes.
+  std::function<void(int phrase)> after_phrase;
   Callback end;           // once, however the dialogue closes
   bool root_fade = true;  // off: the room shows the speakers itself
-  std::string
-      widgets;  // hides this preset and not the whole interface; "guard_x" looks like "guard"
+  /// Hides this preset and not the whole interface; "guard_x" looks like "guard".
+  std::string widgets;
 };
 
 /// People speak, and each click brings the next phrase. A phrase whose voice is that of the one
