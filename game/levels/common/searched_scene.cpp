@@ -105,8 +105,12 @@ void SearchedScene::Tell() const {
   if (!row_.reward.empty()) story.Give(win_, row_.reward);
   for (const Effect& effect : row_.end) story.Note(win_, effect);
   for (const Thing& thing : row_.things) {
-    for (const std::string& object : thing.objects) story.Need(win_, object);
     for (const Effect& effect : thing.end) story.Note(win_, effect);
+    for (const auto& group : thing.hint) {
+      for (const std::string& object : group) story.Need(win_, object);
+    }
+    if (!thing.hint.empty()) continue;
+    for (const std::string& object : thing.objects) story.Need(win_, object);
     if (row_.pictures) {
       story.Need(win_, Name("itm", thing.name));
     } else {
@@ -218,7 +222,10 @@ std::vector<SceneTask> SearchedScene::Tasks() const {
   std::vector<SceneTask> tasks;
   for (const Thing& thing : row_.things) {
     SceneTask task{.name = Iface::TaskPanelGetTaskId(name_, thing.name), .count = Left(thing)};
-    for (const std::string& object : thing.objects) task.hint.push_back({object});
+    task.hint = thing.hint;
+    if (thing.hint.empty()) {
+      for (const std::string& object : thing.objects) task.hint.push_back({object});
+    }
     if (const Unlock* unlock = UnlockOf(thing)) {
       task.marked = !IsFree(*unlock);
       const std::string zone = Zone(*unlock);
