@@ -28,7 +28,7 @@ class Checker {
       Fault(name, "is masked by " + object.mask + ", which doesn't exist");
     }
     Rect area;
-    if (!object.visible && object.input && object.HitArea(area)) {
+    if (!object.visible && object.active && object.input && object.HitArea(area)) {
       found.notices.push_back(name + ": starts invisible, but can be clicked");
     }
   }
@@ -50,8 +50,8 @@ class Checker {
   void Fault(const std::string& name, const std::string& what) {
     found.faults.push_back(name + ": " + what);
   }
-  void Missing(const std::string& name, const std::string& picture) {
-    found.notices.push_back(name + ": there is no " + picture + " yet");
+  void Missing(const std::string& name, const std::string& asset) {
+    Fault(name, "there is no " + asset);
   }
   void Drawn(const std::string& name, const std::string& picture) {
     if (!assets_.FindPicture(picture)) Missing(name, picture);

@@ -10,8 +10,7 @@ class Engine;
 
 struct Findings {
   std::vector<std::string> faults;   // a player would notice
-  std::vector<std::string> notices;  // a person should look: drawings still missing, objects that
-                                     // can't be seen but clicked
+  std::vector<std::string> notices;  // a person should look: what can't be seen but clicked
 };
 
 /// Looks at every object in the scene and every entry of the asset tables.

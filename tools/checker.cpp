@@ -1,4 +1,5 @@
-// Loads all data as the game does and prints one line for each fault in it.
+// Loads all data as the game does and prints one line for each fault in it, and for each thing that
+// a person should look at.
 #include <iostream>
 #include <regex>
 #include <set>
@@ -14,6 +15,7 @@
 #include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
+#include "platform/check.h"
 #include "platform/scene_file.h"
 #include "tools/folders.h"
 #include "tools/guide.h"
@@ -117,6 +119,7 @@ class Checker {
   }
 
   const std::set<std::string>& faults() const { return faults_; }
+  const std::set<std::string>& notices() const { return notices_; }
 
  private:
   /// Plays the scene to its end. Everything that comes before it in the story is done.
@@ -165,17 +168,9 @@ class Checker {
     for (const std::string& line : session.engine().log.lines()) {
       if (std::regex_search(line, kFault)) faults_.insert(InSources(line));
     }
-    for (const engine::Object* object : session.engine().scene.All()) Check(session, *object);
-  }
-
-  void Check(tools::Session& session, const engine::Object& object) {
-    const engine::Engine& engine = session.engine();
-    if (!object.res.empty() && !engine.assets.Exists(object.res)) {
-      faults_.insert(object.name() + ": there is no asset " + object.res);
-    }
-    if (!object.text.empty() && !object.disprawtext && !engine.strings.Has(object.text)) {
-      faults_.insert(object.name() + ": there is no text " + object.text);
-    }
+    const engine::Findings found = engine::CheckData(session.engine());
+    faults_.insert(found.faults.begin(), found.faults.end());
+    notices_.insert(found.notices.begin(), found.notices.end());
   }
 
   /// Names the file that a person edits, and not its copy among the assets.
@@ -189,7 +184,7 @@ class Checker {
   }
 
   const fs::path assets_ = tools::AssetFolder();
-  std::set<std::string> loaded_, faults_;
+  std::set<std::string> loaded_, faults_, notices_;
 };
 
 }  // namespace
@@ -201,5 +196,6 @@ int main() {
   }
   checker.Rest();
   for (const std::string& fault : checker.faults()) std::cout << fault << '\n';
+  for (const std::string& notice : checker.notices()) std::cout << "note: " << notice << '\n';
   return checker.faults().empty() ? 0 : 1;
 }

@@ -165,9 +165,9 @@ TEST_F(SceneFileTest, WhatDataNamesIsLookedUp) {
     return found;
   };
   const Findings found = CheckData(engine_);
-  EXPECT_EQ(names(found.faults),
-            (std::vector<std::string>{"anm_dog", "fx_mist", "spr_hat", "txt_font", "txt_key"}));
-  EXPECT_EQ(names(found.notices), (std::vector<std::string>{"spr_ghost", "spr_key"}));
+  EXPECT_EQ(names(found.faults), (std::vector<std::string>{"anm_dog", "fx_mist", "spr_hat",
+                                                           "spr_key", "txt_font", "txt_key"}));
+  EXPECT_EQ(names(found.notices), std::vector<std::string>{"spr_ghost"});
 }
 
 }  // namespace

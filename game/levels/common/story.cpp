@@ -602,8 +602,8 @@ void Story::CheckOrder(std::vector<std::string>& faults) const {
     }
     engine::Rect area;
     const Object& place = game_.scene[hint.use_place];
-    if (place.exists() && !place.HitArea(area)) {
-      faults.push_back(event + ": " + hint.use_place + " can't be hit");
+    if (place.exists() && !(place.HitArea(area) && area.Contains({0, 0}))) {
+      faults.push_back(event + ": the middle of " + hint.use_place + " can't be hit");
     }
   }
 }
