@@ -55,9 +55,7 @@ class Canvas {
   Transform Snapped(Transform place, Point p) const;
 
   double scale() const { return scale_; }  // pixels of a unit of the field
-  int calls() const {
-    return calls_;
-  }  // shapes of the last picture went to the renderer in so many
+  int calls() const { return calls_; }     // shapes of the last picture went out in so many
 
  private:
   using Shape = std::vector<SDL_Vertex>;

@@ -111,9 +111,7 @@ bool SavePicture(Engine& engine, const std::string& png_file) {
 void SaveScreenshots(Engine& engine) {
   for (const std::string& file : std::exchange(engine.screenshots, {})) {
     SavePicture(engine, file);
-    engine.timeline.Soon([&engine, file] {
-      engine.messages.Send("Event_Screenshot_Saved", {{"file", file}});
-    });
+    engine.Tell("Event_Screenshot_Saved", {{"file", file}});
   }
 }
 

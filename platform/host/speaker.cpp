@@ -67,13 +67,27 @@ void MixerSpeaker::Start(Voice& voice) {
   SetVolume(voice.chunk, voice.volume);
   voice.channel =
       Mix_FadeInChannel(-1, voice.chunk, voice.loop ? -1 : 0, Milliseconds(voice.fade_in));
-  if (voice.paused && voice.channel >= 0) Mix_Pause(voice.channel);
+  ApplyPause(voice);
 }
 
 bool MixerSpeaker::Heard(const Voice& voice) {
   // A channel goes to another sound once this one has ended.
   return voice.channel >= 0 && Mix_Playing(voice.channel) &&
          Mix_GetChunk(voice.channel) == voice.chunk;
+}
+
+void MixerSpeaker::Rest(bool on) {
+  resting_ = on;
+  for (const auto& [handle, voice] : voices_) ApplyPause(voice);
+}
+
+void MixerSpeaker::ApplyPause(const Voice& voice) const {
+  if (!Heard(voice)) return;
+  if (voice.paused || resting_) {
+    Mix_Pause(voice.channel);
+  } else {
+    Mix_Resume(voice.channel);
+  }
 }
 
 void MixerSpeaker::Update() {
@@ -99,7 +113,7 @@ void MixerSpeaker::Stop(int handle, double fade_out) {
   voice.stopped = true;
   if (!Heard(voice)) return;
   // The mixer fades neither what is paused nor what it hasn't begun to fade in.
-  const bool fades = !voice.paused && fade_out > 0 &&
+  const bool fades = !voice.paused && !resting_ && fade_out > 0 &&
                      Mix_FadeOutChannel(voice.channel, Milliseconds(fade_out)) > 0;
   if (!fades) Mix_HaltChannel(voice.channel);
 }
@@ -108,12 +122,7 @@ void MixerSpeaker::Pause(int handle, bool paused) {
   const auto found = voices_.find(handle);
   if (found == voices_.end()) return;
   found->second.paused = paused;
-  if (!Heard(found->second)) return;
-  if (paused) {
-    Mix_Pause(found->second.channel);
-  } else {
-    Mix_Resume(found->second.channel);
-  }
+  ApplyPause(found->second);
 }
 
 void MixerSpeaker::Volume(int handle, double volume) {

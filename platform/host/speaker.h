@@ -21,6 +21,8 @@ class MixerSpeaker : public Speaker {
 
   /// Once a frame: starts what has been read and frees what has ended.
   void Update();
+  /// Everything falls silent and later goes on, whatever the game itself has paused.
+  void Rest(bool on);
 
   bool Present() const override { return present_; }
   int Play(const std::string& path, double volume, bool loop, double fade_in) override;
@@ -36,11 +38,12 @@ class MixerSpeaker : public Speaker {
     Mix_Chunk* chunk = nullptr;
     int channel = -1;
   };
-  static void Start(Voice& voice);
+  void Start(Voice& voice);
   static bool Heard(const Voice& voice);
+  void ApplyPause(const Voice& voice) const;
 
   const Engine& engine_;
-  bool present_ = false;
+  bool present_ = false, resting_ = false;
   int last_ = 0;
   std::map<int, Voice> voices_;  // by handle
 };

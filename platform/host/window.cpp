@@ -211,7 +211,7 @@ void Window::Take(const SDL_Event& event) {
 /// While the player is in another window the game waits for him.
 void Window::Pause(bool away) {
   if (std::exchange(away_, away) == away) return;
-  engine_.audio.PauseAll(away);
+  speaker_->Rest(away);
   engine_.Tell(away ? "Command_Pause_Show" : "Command_Pause_Hide");
 }
 
@@ -224,9 +224,7 @@ void Window::TakeKey(const SDL_KeyboardEvent& event) {
       return;
     }
     if (code == kF1) {
-      if (engine_.machine.developer) {
-        engine_.timeline.Soon([this] { engine_.messages.Send("Event_Developer_Panel"); });
-      }
+      if (engine_.machine.developer) engine_.Tell("Event_Developer_Panel");
       return;
     }
   }
@@ -254,7 +252,7 @@ void Window::Layout() {
       engine_.machine.wide_screen ? std::clamp(kHeight * w / h, kNarrow, kWide) : kNarrow;
   if (width != engine_.scene.width()) {
     engine_.scene.SetWidth(width);
-    engine_.timeline.Soon([this] { engine_.messages.Send("Command_Interface_UpdateTextures"); });
+    engine_.Tell("Command_Interface_UpdateTextures");
   }
   const double unit = std::min(w / width, h / kHeight);
   field_.w = int(std::lround(width * unit));

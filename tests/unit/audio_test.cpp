@@ -195,6 +195,10 @@ TEST(MixerSpeakerTest, PlaysFilesThatExistAndIsHarmlessWithoutADevice) {
     EXPECT_TRUE(heard_within(speaker, 4));
     EXPECT_TRUE(heard_within(speaker, 3));
     EXPECT_EQ(Mix_Paused(-1), 1);
+    speaker.Rest(true);
+    EXPECT_EQ(Mix_Paused(-1), 3);
+    speaker.Rest(false);
+    EXPECT_EQ(Mix_Paused(-1), 1);
     speaker.Stop(faded, 0.05);
     EXPECT_TRUE(heard_within(speaker, 2));
     speaker.Stop(paused, 1);

@@ -68,7 +68,8 @@ TEST_F(HeadlessTest, SavesTheScreenshotsThatTheGameAsksFor) {
   const Subscription subscription = engine_.messages.Subscribe(
       "Event_Screenshot_Saved", [&](Value& record) { saved = record["file"]; });
   engine_.Screenshot(file);
-  host_.Wait(0.1);
+  engine_.Quit();  // waits for it
+  host_.Step();
   EXPECT_EQ(saved, file);
   EXPECT_TRUE(std::filesystem::exists(file));
 }

@@ -232,6 +232,21 @@ TEST_F(PainterTest, FramesKeepTheirCorners) {
   EXPECT_TRUE(Shows(315, 300, kBlack));
 }
 
+TEST_F(PainterTest, FramesHaveNoGapsInWindowsOfAnySize) {
+  MakeFrame("frame");
+  Object& grid = Make("grid", Kind::kGrid, {512, 384}, "assets/frame");
+  for (double y : {-300, -290, 290, 300}) {
+    for (double x : {-400, -390, 390, 400}) grid.grid.push_back({x, y});
+  }
+  for (int w = 700; w <= 1024; w += 9) {
+    painter_.Draw({0, 0, w, w * 3 / 4});
+    SDL_RenderFlush(renderer_.get());
+    const double scale = w / 1024.0;
+    const SDL_Rect frame{int(114 * scale), int(86 * scale), int(796 * scale), int(596 * scale)};
+    EXPECT_EQ(Lit(frame), frame.w * frame.h) << w;
+  }
+}
+
 TEST_F(PainterTest, AnimationsAndStoryboardsGoFromPictureToPicture) {
   MakeFrame("one");
   Animation& animation = engine_.assets.animations["anm"];
