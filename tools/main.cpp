@@ -1,6 +1,7 @@
 // The game in a window.
 #include <iostream>
 #include <optional>
+#include <random>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -44,6 +45,7 @@ std::optional<Arguments> Read(int count, char** words) {
 
 void Play(const Arguments& arguments) {
   engine::Engine engine(arguments.options);
+  engine.random.Seed(std::random_device()());
   if (DEVELOPER) engine.log.sink = [](const std::string& line) { std::cerr << line << '\n'; };
   engine::Window window(engine, "Hidden Hall");
   game::Run run(engine);
