@@ -212,7 +212,8 @@ TEST_F(DialogueTest, AQuestionHasToBeChosenAndIsAnsweredNext) {
   Pass(1);
   game().dialogue->frases = {4, 7};
   game().dialogue->ShowDialogQuestions(2);
-  EXPECT_FALSE(game().dialogue->continue_visible);
+  const std::string& label = object("txt_int_dialog_character_continue").text;
+  EXPECT_EQ(label, "str_int_dialog_character_choise_question");
   Pass(2.1);
   session_.hand().Click({1000, 300});  // beside them
   Pass(1);
@@ -220,6 +221,7 @@ TEST_F(DialogueTest, AQuestionHasToBeChosenAndIsAnsweredNext) {
   Click("spr_int_dialog_character_choise_2");
   Pass(2);
   EXPECT_EQ(object("txt_int_dialog_character").text, "str_yard_bruno_answer_7");
+  EXPECT_EQ(label, "str_int_dialog_character_continue");
   EXPECT_EQ(game().dialogue->frases, std::vector<int>{4});
   Click("obj_int_dialog_character_input");
   Pass(1);

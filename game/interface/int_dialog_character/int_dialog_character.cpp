@@ -1,7 +1,6 @@
 // A dark cloth in a brass rim, on which what is said stands.
 
 #include "game/interface/dialog_look.h"
-#include "game/levels/common/dialogue.h"
 #include "game/shared/interface/dialog_character.h"
 
 namespace game {
@@ -28,7 +27,6 @@ class CharacterLook : public DialogLook<DialogCharacter> {
   static constexpr double kChange = 0.4;
 
   void ShowAnim(Callback end) override {
-    SetContinue();
     Object& words = scene["obj_int_dialog_character"];
     words.StopAnimation("alp");  // of a dialogue that was cut short
     words.alp = 1;
@@ -46,14 +44,7 @@ class CharacterLook : public DialogLook<DialogCharacter> {
   }
 
   void ChangeProcAnim(Callback end) override {
-    SetContinue();
     game_.anim->Light("obj_int_dialog_character", true, {.time = kChange, .end = std::move(end)});
-  }
-
-  void SetContinue() {
-    scene["txt_int_dialog_character_continue"].text =
-        game_.dialogue->continue_visible ? "str_int_dialog_character_continue"
-                                         : "str_int_dialog_character_choise_question";
   }
 };
 

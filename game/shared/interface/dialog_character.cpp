@@ -53,6 +53,13 @@ void DialogCharacter::Lay(const std::string& text) {
   phrase.text = text;
   FitText(phrase, kFontSize, kTextHeight);
   box_.Fit(scene, module_name(), box_.SizeFor(phrase.DrawnSize()));
+  NameContinue();
+}
+
+void DialogCharacter::NameContinue() {
+  Part("txt", "continue").text = game_.dialogue->continue_visible
+                                     ? "str_int_dialog_character_continue"
+                                     : "str_int_dialog_character_choise_question";
 }
 
 void DialogCharacter::ContinueClick() {
@@ -67,6 +74,7 @@ void DialogCharacter::ShowQuestions(const std::vector<std::string>& texts,
                                     std::function<void(size_t)> chosen) {
   chosen_ = std::move(chosen);
   Part("obj", "input").input = false;  // only an answer leads on
+  NameContinue();
   constexpr double kPitch = 96;
   double height = 0;
   for (size_t i = 0; i < texts.size() && i < kQuestions; ++i) {

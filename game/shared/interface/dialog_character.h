@@ -35,6 +35,7 @@ class DialogCharacter : public PictureDialog {
 
  private:
   void Lay(const std::string& text);
+  void NameContinue();
   void Choose(size_t place);
   void SlideQuestions(bool in, Callback end);
 
