@@ -193,10 +193,11 @@ void SearchedScene::Restore() {
   // A save may hold anything.
   std::vector<Find> found;
   for (const Find& find : Record()->found) {
-    const auto same = [&find](const Find& o) {
-      return o.object == find.object && o.item == find.item;
+    const Thing* thing = ThingOf(find);
+    const auto same = [&](const Find& o) {
+      return o.object == find.object && o.item == find.item && ThingOf(o) == thing;
     };
-    if (ThingOf(find) && std::none_of(found.begin(), found.end(), same)) found.push_back(find);
+    if (thing && std::none_of(found.begin(), found.end(), same)) found.push_back(find);
   }
   Record()->found = std::move(found);
   for (const Unlock& unlock : row_.unlocks) {
