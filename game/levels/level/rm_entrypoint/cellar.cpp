@@ -20,6 +20,7 @@ void EntranceHall::Cellar() {
           .action = {Then([this] { Do("get_notebook"); }),  // nobody is to forget it here
                      Play("anm_cellar_use_whistle", "use_whistle", "aud_use_whistle_entrypoint"),
                      Play("anm_cellar_lizard", "end")},
+          .beg = {Show("anm_cellar_use_whistle")},
           .end = {Remove("anm_cellar_use_whistle"), LastFrame("anm_cellar_lizard", "end"),
                   Remove("anm_entrypoint_anm_static_lizard")},
           .logic = {Enable("gfx_cellar_clk_cellardoor_zone")},
