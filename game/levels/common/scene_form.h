@@ -34,7 +34,7 @@ struct Thing {
   std::string name;
   int count = 1;
   std::vector<std::string> objects = {};  // where their names don't follow from the thing's
-  int pieces = 0;    // it is found with the last of them; for lists of pictures
+  int pieces = 0;  // it is found with the last of them; for lists of pictures
   // The room itself finds it, without a line in the list; these lead there.
   std::vector<std::vector<std::string>> hint = {};
   Effects end = {};  // what changes once all of it is found

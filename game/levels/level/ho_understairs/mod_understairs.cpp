@@ -8,12 +8,12 @@
 #include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/narration.h"
 #include "game/levels/common/notes.h"
 #include "game/levels/common/scene_form.h"
 #include "game/levels/common/searched_scene.h"
 #include "game/levels/common/sound.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/looks.h"
 #include "game/shared/interface/task_panel.h"
 #include "game/shared/save.h"
 
@@ -25,17 +25,20 @@ constexpr double kSlideTime = 0.4;
 
 /// A part of the list: its three lines, and what answers once it is open.
 struct Part {
-  std::vector<std::string> tasks, opened;
+  std::vector<Thing> things;
+  std::vector<std::string> opened;
 };
 const std::array<Part, kParts> kList{
-    {{{"aaa", "bbb", "ccc"},
+    {{{{"aaa"},
+       {"bbb", 3, {"spr_understairs_bbb", "spr_understairs_bbb_2", "spr_understairs_bbb_3"}},
+       {"ccc"}},
       {"obj_understairs_aaa_note_cl", "spr_understairs_bbb", "spr_understairs_bbb_2",
        "spr_understairs_bbb_3", "gfx_understairs_unmark_ccc_zone"}},
-     {{"ddd", "eee", "fff"},
+     {{{"ddd"}, {"eee"}, {"fff"}},
       {"gfx_understairs_unmark_ddd_zone", "spr_understairs_eee", "spr_understairs_fff"}},
-     {{"ggg", "hhh", "iii"},
+     {{{"ggg"}, {"hhh"}, {"iii"}},
       {"obj_understairs_ggg_note_cl", "spr_understairs_hhh", "spr_understairs_iii"}},
-     {{"jjj", "kkk", "lll"},
+     {{{"jjj"}, {"kkk"}, {"lll"}},
       {"spr_understairs_jjj", "spr_understairs_kkk", "spr_understairs_lll"}}}};
 
 std::string Bell(int n) { return "spr_understairs_item_lock_" + std::to_string(n); }
@@ -56,7 +59,9 @@ constexpr const char* kGlow = "anm_understairs_anm_item_full";
 class UnderStairs : public StoryPlace {
  public:
   explicit UnderStairs(Game& game) : StoryPlace(game, "ho_understairs") {
-    DefineAction("clk_door", [this](const std::string&) { TouchSafe(); });
+    DefineAction("clk_door", [this](const std::string&) {
+      game_.anim->Need(kSafe, "idle", "understairs_maintask", "aud_owl_lock_understairs");
+    });
   }
 
   void Init() override {
@@ -67,6 +72,7 @@ class UnderStairs : public StoryPlace {
                     .reward = "inv_schoolemblem2",
                     .ambience = "aud_ho_understairs_env",
                     .tutorial = "tutorial_newho1"});
+    FitText(scene["txt_understairs_aaa_note"], 21, 420);
     for (const Part& part : kList) {
       for (const std::string& object : part.opened) scene[object].input = false;
     }
@@ -97,17 +103,15 @@ class UnderStairs : public StoryPlace {
 
   void ItemFound(const std::string& task, const std::string&) override {
     DropShadows();
-    for (int part = 1; part <= kParts; ++part) {
-      const auto& tasks = kList[part - 1].tasks;
-      if (std::find(tasks.begin(), tasks.end(), task) == tasks.end()) continue;
-      ShowLines();
-      if (Left(task) == 0) {
-        scene[Line(task)].Animate("alp", {{.ease = 3, .a = 1}, {.time = 0.8, .ease = 3, .a = 0}});
-      }
-      if (!IsFound(part)) return;
-      game_.sounds->SoundSfx("aud_ho_panel_down");
-      SlideAway(Plate(part), [this, part] { Uncover(part); });
+    const int part = PartWith(task);
+    if (part == 0) return;  // a bell, a piece of the owl, or what it guards
+    ShowLines();
+    if (Left(task) == 0) {
+      scene[Line(task)].Animate("alp", {{.ease = 3, .a = 1}, {.time = 0.8, .ease = 3, .a = 0}});
     }
+    if (!IsFound(part)) return;
+    game_.sounds->SoundSfx("aud_ho_panel_down");
+    SlideAway(Plate(part), [this, part] { Uncover(part); });
   }
 
   void HoComplete() override { scene[kGlow].Animate("alp", {{.a = 1}, {.time = 0.35, .a = 0}}); }
@@ -124,12 +128,8 @@ class UnderStairs : public StoryPlace {
       things.push_back(std::move(bell));
     }
     for (const Part& part : kList) {
-      for (const std::string& task : part.tasks) things.push_back({.name = task});
+      things.insert(things.end(), part.things.begin(), part.things.end());
     }
-    things[kParts + 1] = {.name = "bbb",
-                          .count = 3,
-                          .objects = {"spr_understairs_bbb", "spr_understairs_bbb_2",
-                                      "spr_understairs_bbb_3"}};
     things.push_back({.name = "mmm"});
     for (int k = 1; k <= kParts; ++k) {
       const std::string inlay = "spr_understairs_item_" + std::to_string(k) + "_safe";
@@ -154,9 +154,8 @@ class UnderStairs : public StoryPlace {
 
   static Unlock BehindDoor(const std::string& task, const std::string& sound) {
     const std::string anim = "anm_understairs_anm_click_" + task, function = "click_" + task;
-    return {.thing = task,
-            .action = {Play(anim, function, sound)},
-            .end = {LastFrame(anim, function)}};
+    return {
+        .thing = task, .action = {Play(anim, function, sound)}, .end = {LastFrame(anim, function)}};
   }
 
   // --- what is known
@@ -175,10 +174,19 @@ class UnderStairs : public StoryPlace {
     return 0;
   }
 
+  static int PartWith(const std::string& task) {
+    for (int part = 1; part <= kParts; ++part) {
+      for (const Thing& thing : kList[part - 1].things) {
+        if (thing.name == task) return part;
+      }
+    }
+    return 0;
+  }
+
   bool IsFound(int part) const {
-    const auto& tasks = kList[part - 1].tasks;
-    return std::all_of(tasks.begin(), tasks.end(),
-                       [this](const std::string& task) { return Left(task) == 0; });
+    const auto& things = kList[part - 1].things;
+    return std::all_of(things.begin(), things.end(),
+                       [this](const Thing& thing) { return Left(thing.name) == 0; });
   }
 
   int MissingPieces() const {
@@ -188,9 +196,7 @@ class UnderStairs : public StoryPlace {
   }
   bool IsOwlWhole() const { return MissingPieces() == 0; }
 
-  Progress& Record() const {
-    return *game_.save.Event(game_.chapter.progress, "win_understairs");
-  }
+  Progress& Record() const { return *game_.save.Event(game_.chapter.progress, "win_understairs"); }
 
   /// The bell that opened each part of the list, 0 for none. A save may hold anything; a bell that
   /// is used up has opened something in any case.
@@ -268,9 +274,9 @@ class UnderStairs : public StoryPlace {
   void MakeBellDraggable(int n) {
     Object& bell = scene[Bell(n)];
     bell.candrag = bell.realdrag = bell.draghome = true;
-    bell.on_drag_start = [this, depth = 39](const engine::Pointer& pointer) {
+    bell.on_drag_start = [this](const engine::Pointer& pointer) {
       game_.sounds->PlayGetSound();
-      pointer.sender->pos_z = depth;
+      pointer.sender->pos_z = 39;
       pointer.sender->AttachTo(Iface::kTop);  // the list is in front of the scene
       scene[pointer.sender->name() + "_sh"].visible = false;
     };
@@ -352,17 +358,6 @@ class UnderStairs : public StoryPlace {
     thing.alp = scene[kGlow].alp = 1;
     thing.input = true;
     scene[kSafeArea].input = false;
-  }
-
-  void TouchSafe() {
-    game_.locks->Lock(true);
-    game_.anim->AnimPlay(
-        kSafe, "idle",
-        [this] {
-          game_.narration->ShowBbt("understairs_maintask");
-          game_.locks->Lock(false);
-        },
-        "aud_owl_lock_understairs");
   }
 };
 
