@@ -1,4 +1,5 @@
 #include "game/levels/common/flags.h"
+#include "game/levels/common/library.h"
 #include "game/levels/common/narration.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/scenes.h"
@@ -6,6 +7,7 @@
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/navigation.h"
 
 namespace game {
 
@@ -41,6 +43,8 @@ void EntranceHall::ReadLetter(const Callback& read) {
   game_.sounds->SoundVoice("aud_intro_voc");
   Object& letter = scene["anm_entrypoint_intro"];
   letter.input = true;
+  letter.on_enter = [this](const engine::Pointer&) { game_.library->ShCur(CURSOR_HAND); };
+  letter.on_leave = [this](const engine::Pointer&) { game_.library->ShCur(CURSOR_DEFAULT); };
   letter.on_press = [this, &letter, read](const engine::Pointer&) {
     letter.input = false;
     game_.sounds->VolumeFadingOff();
