@@ -122,11 +122,15 @@ void Dialogs::SoundDeviceCheck() {
   game_.LogTrace({std::string("[ 2 ] Проверка аудиоустройства.: ") + (present ? "true" : "false")});
   game_.run.is_sounddevicechecked = true;
   if (present || is_fromgame) {
-    game_.profiles->ProfileSet(game_.engine.profiles.current().value_or(""), false);
+    CheckProfile();
   } else {
     game_.is_enabled_show_window = false;
     DialogWindowShow("common", "noaudio");
   }
+}
+
+void Dialogs::CheckProfile() {
+  game_.profiles->ProfileSet(game_.engine.profiles.current().value_or(""), false);
 }
 
 void Dialogs::ScreenModeChanged(bool refused) {

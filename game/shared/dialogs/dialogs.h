@@ -85,6 +85,7 @@ class Dialogs {
   // What has to be told is told, and the answer goes on with the next one.
   void CheckForceFullScreen();
   void SoundDeviceCheck();
+  void CheckProfile();
   bool is_fromgame = false;  // the menu was entered from a chapter: nothing is told again
 
   void ScreenModeChanged(bool refused);

@@ -3,7 +3,6 @@
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/navigation.h"
-#include "game/shared/profiles.h"
 
 namespace game {
 namespace {
@@ -16,24 +15,20 @@ class MessageDialog : public DialogWindow {
  public:
   MessageDialog(Game& game, Dialogs& dialogs) : DialogWindow(game, "common"), dialogs_(dialogs) {
     const Message::Button ok{"ok"}, no{"no"};
-    // The one who is playing, or who has to make a profile first.
-    const auto set_profile = [&game] {
-      game.profiles->ProfileSet(game.engine.profiles.current().value_or(""), false);
-    };
     dialogs.messages = {
         {"noaudio",
          {.center = {"ok",
-                     [&game, set_profile] {
+                     [&game, &dialogs] {
                        game.is_enabled_show_window = true;
-                       set_profile();
+                       dialogs.CheckProfile();
                      }}}},
         {"corrupt",
          {.center = {"ok",
-                     [&game, set_profile] {
+                     [&game, &dialogs] {
                        if (game.engine.profiles.names().empty()) {
-                         game.dialogs->DialogWindowShow("addprofile", "new");
+                         dialogs.DialogWindowShow("addprofile", "new");
                        } else {
-                         set_profile();
+                         dialogs.CheckProfile();
                        }
                      }}}},
         {"quit", {.left = {"yes", [&game] { game.engine.Quit(); }}, .right = no}},

@@ -36,8 +36,8 @@ void FurnishButton(Game& game, Object& zone, const std::string& dialog, const st
   constexpr std::string_view kMark = "_button_";
   const size_t mark = thing.rfind(kMark);
   const std::string button = thing.substr(mark + kMark.size());
-  const std::string group = thing.substr(
-      kPrefix.size(), mark - kPrefix.size());  // of one of several alike: "playchoice_std"
+  // Of one of several alike: "playchoice_std".
+  const std::string group = thing.substr(kPrefix.size(), mark - kPrefix.size());
   const std::string which =
       group.size() > dialog.size() ? group.substr(dialog.size() + 1) : std::string();
 

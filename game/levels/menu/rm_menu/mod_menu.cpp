@@ -34,7 +34,7 @@ class MainMenu : public PlaceModule {
     Enliven();
     game_.dialogs->DynamicStart = [this](const Callback& then) { DynamicStart(then); };
 
-    const std::string& title = game_.engine.strings.Find("window_title_ce");
+    const std::string title = game_.engine.strings.Find("window_title_ce");
     scene["txt_menu_but_sequel"].param0 = scene["txt_menu_sub_menu_info_txt"].param0 = title;
     scene["txt_menu_sub_menu_version_txt"].param0 = game_.engine.Version();
   }
