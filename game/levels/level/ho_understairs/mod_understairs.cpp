@@ -67,8 +67,8 @@ class UnderStairs : public StoryPlace {
   void Init() override {
     HiddenScene("rm_entrypoint")
         .Add(Search{.things = Things(),
-                    .unlocks = {UnderNote("aaa"), BehindDoor("ccc", "aud_motion_card_five"),
-                                BehindDoor("ddd", "aud_open_pencil_box"), UnderNote("ggg")},
+                    .unlocks = {UnderNote("aaa"), BehindCover("ccc", "aud_motion_card_five"),
+                                BehindCover("ddd", "aud_open_pencil_box"), UnderNote("ggg")},
                     .reward = "inv_schoolemblem2",
                     .ambience = "aud_ho_understairs_env",
                     .tutorial = "tutorial_newho1"});
@@ -149,13 +149,15 @@ class UnderStairs : public StoryPlace {
     return {.thing = task,
             .hint = {"obj_understairs_" + task + "_note_cl"},
             .seen = true,
-            .end = {Input("obj_understairs_" + task), Disable(note + "cl")}};
+            .end = {Input("obj_understairs_" + task), Disable(note + "cl"),
+                    Apply([this] { ShowLines(); })}};
   }
 
-  static Unlock BehindDoor(const std::string& task, const std::string& sound) {
+  Unlock BehindCover(const std::string& task, const std::string& sound) {
     const std::string anim = "anm_understairs_anm_click_" + task, function = "click_" + task;
-    return {
-        .thing = task, .action = {Play(anim, function, sound)}, .end = {LastFrame(anim, function)}};
+    return {.thing = task,
+            .action = {Play(anim, function, sound)},
+            .end = {LastFrame(anim, function), Apply([this] { ShowLines(); })}};
   }
 
   // --- what is known
