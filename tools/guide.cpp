@@ -67,7 +67,8 @@ bool Guide::IsBusy() const {
 bool Guide::ClickAway() {
   const Names asks{"obj_int_dialog_character_skip", "obj_int_dialog_video_skip",
                    "obj_int_dialog_story_skip",     "obj_int_dialog_ho_button",
-                   "obj_int_dialog_task",           session_.game().notes->NoteOpened};
+                   "obj_int_dialog_task",           "obj_int_tutorial_buttons_left",
+                   session_.game().notes->NoteOpened};
   for (const std::string& object : asks) {
     if (!session_.engine().scene[object].Lives()) continue;
     try {
@@ -98,7 +99,7 @@ Guide::Names Guide::AskForHint() {
         }
       });
   game.iface->ButtonHintReload(0);
-  Click("obj_int_button_hint_impl");
+  Click("obj_int_button_hint_button");
   if (!targets.empty()) return targets;
 
   const std::string prefix = "obj_hint_";
