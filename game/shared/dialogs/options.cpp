@@ -3,7 +3,6 @@
 #include "game/levels/common/port.h"
 #include "game/shared/chapters.h"
 #include "game/shared/engine_messages.h"
-#include "game/shared/interface/dialog_video.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/menu_commands.h"
 #include "game/shared/navigation.h"
@@ -54,17 +53,12 @@ void OptionsDialog::Open(const std::string& sender) {
   }
   game_.port->Scale("");
 
-  const auto film = Film();
+  const auto film = game_.iface->GetDialogVideoActive();
   Object& credits = Button("credits");
   credits.active = credits.visible = credits.input = !film;
   if (!film) return;
   scene[*film].active = false;  // with all that it may consist of
   engine.audio.PauseAll(true);
-}
-
-std::optional<std::string> OptionsDialog::Film() const {
-  const DialogVideo* dialog = game_.iface->dialog_video;
-  return dialog ? dialog->GetDialogVideoActive() : std::nullopt;
 }
 
 void OptionsDialog::ButtonMouseDown(const std::string& button, const std::string& check) {
@@ -93,7 +87,7 @@ void OptionsDialog::Close(const std::string& button) {
     game_.engine.PauseLevel(false);
   }
   game_.port->Scale(game_.navigation->GetCurrentRoom().value_or("rm_intro"));
-  const auto film = Film();
+  const auto film = game_.iface->GetDialogVideoActive();
   if (!film) return;
   scene[*film].active = true;
   game_.engine.audio.PauseAll(false);

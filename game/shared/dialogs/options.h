@@ -3,7 +3,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 
 #include "game/shared/dialogs/dialogs.h"
@@ -29,7 +28,6 @@ class OptionsDialog : public DialogWindow {
   void ScrollSet(const std::string& slider, double x);
   void CheckDown(const std::string& check);
   void Close(const std::string& button);
-  std::optional<std::string> Film() const;  // shown in a dialog behind this one
 
   std::map<std::string, Slider> sliders_;
 };

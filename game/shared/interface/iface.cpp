@@ -25,12 +25,7 @@
 #include "game/shared/save.h"
 
 namespace game {
-
 namespace {
-
-void Show(Game& game, const char* widget, const std::string& text_key) {
-  game.LogTrace({std::string(widget) + ": " + game.engine.strings.Find(text_key)});
-}
 
 std::string ModulePath(const std::string& widget) {
   return "assets/interface/" + widget + "/" + widget;
@@ -222,8 +217,6 @@ void Iface::UpdateGameMode(int mode, int realmode) {
   }
 }
 
-void Iface::MapShow() {}
-
 void Iface::BBTShow(const std::string& text_key) { BBTShow(text_key, {}); }
 void Iface::BBTShow(const std::string& text_key, const Speaker& speaker) {
   if (blackbartext) blackbartext->Show(text_key, speaker);
@@ -240,7 +233,9 @@ void Iface::DialogShow(const std::string& text_key, Point at) {
 void Iface::DialogHide() {
   if (dialog) dialog->Hide();
 }
-void Iface::DialogHintShow(const std::string& room) { Show(game_, "hint leads to", room); }
+void Iface::DialogHintShow(const std::string& room) {
+  game_.LogTrace({"hint leads to: " + game_.engine.strings.Find(room)});
+}
 
 void Iface::PopupShow(const std::string& text_key, const std::array<std::string, 5>& parameters) {
   if (popup) popup->Show(text_key, parameters);
@@ -273,7 +268,6 @@ void Iface::WindowHide(const std::string& object) {
   if (window) window->Hide(object);
 }
 
-void Iface::StrategyGuideShow(std::optional<int>) {}
 void Iface::OptionsShow() { game_.dialogs->DialogWindowShow("options", "game", true); }
 
 void Iface::DialogCharacterHide() {
@@ -301,6 +295,9 @@ void Iface::DialogVideoHide() {
   DialogVideoSubtitleHide();
   game_.timed_text->VideoSubtitleVocStop();
   if (dialog_video) dialog_video->Hide();
+}
+std::optional<std::string> Iface::GetDialogVideoActive() const {
+  return dialog_video ? dialog_video->GetDialogVideoActive() : std::nullopt;
 }
 void Iface::DialogVideoSubtitleShow(const std::string& text_key) {
   if (dialog_video) dialog_video->ShowSubtitle(text_key);
@@ -339,6 +336,10 @@ void Iface::LockHide(const std::string& layer) {
 
 void Iface::CheckInvPlus() { game_.plus_markers->CheckInvPlus(); }
 
+// --- widgets that no chapter has yet
+
+void Iface::MapShow() {}
+void Iface::StrategyGuideShow(std::optional<int>) {}
 void Iface::AchievementsTimersSave() {}
 void Iface::StartMgAchievements(const std::string&) {}
 void Iface::CountSkipMgAchievement() {}

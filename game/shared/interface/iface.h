@@ -184,6 +184,7 @@ class Iface {
   void DialogVideoShow(const std::string& object, bool block_input = false, Callback skip = {},
                        double skip_delay = 0);
   void DialogVideoHide();
+  std::optional<std::string> GetDialogVideoActive() const;  // the film that is shown
   void DialogVideoSubtitleShow(const std::string& text_key);
   void DialogVideoSubtitleHide();
 

@@ -3,7 +3,6 @@
 #include "game/levels/common/port.h"
 #include "game/shared/interface/dialog_character.h"
 #include "game/shared/interface/dialog_story.h"
-#include "game/shared/interface/dialog_video.h"
 #include "game/shared/interface/iface.h"
 
 namespace game {
@@ -37,8 +36,7 @@ void Pause::Rest(bool on) {
   game_.engine.PauseLevel(on);
   game_.engine.audio.PauseAll(on);
   Iface& iface = *game_.iface;
-  if (const auto film =
-          iface.dialog_video ? iface.dialog_video->GetDialogVideoActive() : std::nullopt) {
+  if (const auto film = iface.GetDialogVideoActive()) {
     if (on) {
       scene[*film].PauseVideo();
     } else {
