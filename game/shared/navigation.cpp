@@ -4,7 +4,6 @@
 #include "game/levels/common/port.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
-#include "game/shared/names.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"

@@ -33,6 +33,8 @@ using std::string;
 using Operations = std::initializer_list<engine::Named<engine::Module>>;
 
 Value Record(engine::Size size) { return {{"w", size.w}, {"h", size.h}}; }
+Value Pair(Point point) { return {point.x, point.y}; }
+
 /// An object with all that hangs below it, one line each. With one property its value follows, with
 /// several theirs in columns.
 string ObjectTree(const Object& object, const Value& properties, const string& indent = "") {
@@ -41,19 +43,17 @@ string ObjectTree(const Object& object, const Value& properties, const string& i
     const string name = properties.get<string>();
     text += "   " + name + " = " + engine::ToText(object.Get(name));
   } else if (properties.is_array()) {
-    for (const Value& name : properties) {
-      text +=
-          "\t" + engine::ToText(name) + " = " + engine::ToText(object.Get(engine::ToText(name)));
-      text += ";";
+    for (const Value& each : properties) {
+      const string name = engine::ToText(each);
+      text += "\t" + name + " = " + engine::ToText(object.Get(name)) + ";";
     }
   }
   text += "\n";
-  for (const Object* child : object.Children())
+  for (const Object* child : object.Children()) {
     text += ObjectTree(*child, properties, indent + "| ");
+  }
   return text;
 }
-
-Value Pair(Point point) { return {point.x, point.y}; }
 
 }  // namespace
 

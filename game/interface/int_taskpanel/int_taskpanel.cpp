@@ -7,7 +7,6 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/interface/task_panel.h"
-#include "game/shared/names.h"
 
 namespace game {
 namespace {

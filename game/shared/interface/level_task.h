@@ -2,7 +2,6 @@
 // at once; a button on the inventory tells it again.
 #pragma once
 
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
