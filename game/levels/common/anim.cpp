@@ -17,7 +17,19 @@ double PartOf(double time, double way, double all) {
   return all > 0 ? std::abs(way) / all * time : time;
 }
 
+double ScaleAxis(Object& object, const char* axis, double from, double to, Move move) {
+  const double t = move.t.value_or(std::abs(from - to));
+  object.Animate(axis, {{.a = from}, {.time = t, .ease = move.ease, .a = to}}, std::move(move.end));
+  return t;
+}
+
 }  // namespace
+
+Callback AfterAll(size_t count, Callback end) {
+  return [left = std::make_shared<size_t>(count), end = std::move(end)] {
+    if (--*left == 0 && end) end();
+  };
+}
 
 Anim::Anim(Game& game)
     : play([this](const std::string& anim, const std::string& func, Callback end,
@@ -94,18 +106,12 @@ double Anim::Scale(const std::string& object, double scale, Move move) {
 
 double Anim::ScaleX(const std::string& object, double scale, Move move) {
   Object& o = game_.scene[object];
-  const double t = move.t.value_or(std::abs(o.scale_x - scale));
-  o.Animate("scale_x", {{.a = o.scale_x}, {.time = t, .ease = move.ease, .a = scale}},
-            std::move(move.end));
-  return t;
+  return ScaleAxis(o, "scale_x", o.scale_x, scale, std::move(move));
 }
 
 double Anim::ScaleY(const std::string& object, double scale, Move move) {
   Object& o = game_.scene[object];
-  const double t = move.t.value_or(std::abs(o.scale_y - scale));
-  o.Animate("scale_y", {{.a = o.scale_y}, {.time = t, .ease = move.ease, .a = scale}},
-            std::move(move.end));
-  return t;
+  return ScaleAxis(o, "scale_y", o.scale_y, scale, std::move(move));
 }
 
 double Anim::ScaleXY(const std::string& object, double scale_x, double scale_y, Move move) {
@@ -195,10 +201,7 @@ double Anim::ScaleWave(const std::vector<std::string>& objects, double scale, Wa
 
 void Anim::Launch(const std::vector<std::string>& objects, const Wave& wave, const Part& part) {
   // One more than there are objects, so that an empty list ends as well.
-  const auto running = std::make_shared<size_t>(objects.size() + 1);
-  const Callback ended = [running, end = wave.end] {
-    if (--*running == 0 && end) end();
-  };
+  const Callback ended = AfterAll(objects.size() + 1, wave.end);
   for (const std::string& object : objects) {
     game_.timers->StartTimer(Delay(object, wave), [part, object, ended] { part(object, ended); });
   }

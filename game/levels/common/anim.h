@@ -12,6 +12,9 @@
 
 namespace game {
 
+/// To be called by each of so many things that run: the end comes with the last one.
+Callback AfterAll(size_t count, Callback end);
+
 /// From the present value to the target; `t` overrides the time that the distance takes.
 struct Move {
   Callback end;

@@ -9,6 +9,7 @@
 #include "game/levels/common/places.h"
 #include "game/levels/common/port.h"
 #include "game/levels/common/sound.h"
+#include "game/levels/common/transitions.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/inventory.h"
 #include "game/shared/names.h"
@@ -21,8 +22,6 @@ namespace game {
 namespace {
 
 constexpr const char* kSecretRoom = "rm_secretroomscr";
-/// Parts of an open zone hang here when they are drawn above its frame.
-constexpr const char* kFrame = "int_frame_subroom_impl";
 
 bool IsGate(const std::string& name) {
   for (const char* prefix : {"grm_", "gzz_", "gho_", "gmg_"}) {
@@ -97,12 +96,11 @@ bool Items::LiesOn(const std::string& item, const std::string& target, bool in_z
   const std::string open = game_.iface->GetCurrentComplexInv();
   if (!open.empty()) return open == close_up && game_.places->IntersectCheck(item, target);
   return game_.places->ApplyCheck(item, target, in_zone) ||
-         game_.places->ApplyCheck(item, target, true, kFrame);
+         game_.places->ApplyCheck(item, target, true, ZoneTransitions::kFrame);
 }
 
 void Items::UseItemWrong() {
-  game_.sounds->SoundSfx("reserved/aud_wrongapply" +
-                         std::to_string(game_.engine.random.Whole(1, 3)));
+  game_.sounds->PlayWrongSound();
   game_.narration->WrongApply();
 }
 

@@ -95,6 +95,11 @@ void Library::ShCur(int cursor) const {
   game_.engine.ChooseCursor(cursor);
 }
 
+void Library::BindCursor(Object& object, int cursor) const {
+  object.on_enter = [this, cursor](const engine::Pointer&) { ShCur(cursor); };
+  object.on_leave = [this](const engine::Pointer&) { ShCur(CURSOR_DEFAULT); };
+}
+
 // --- dialog buttons
 
 Library::Colour Library::ButtonTextColorEnter(const std::string&) { return {1, 1, 1}; }

@@ -18,6 +18,7 @@ class Library {
 
   /// The cursor that scene content asks for; custom mode can switch such cursors off.
   void ShCur(int cursor) const;
+  void BindCursor(Object& object, int cursor) const;  // while the pointer is over the object
 
   using Colour = std::array<double, 3>;
   static Colour ButtonTextColorEnter(const std::string& style = "");  // hovered

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <memory>
 #include <numbers>
 
 #include "game/levels/common/anim.h"
@@ -187,10 +186,7 @@ void Anim::ObjDrop(const std::string& object, const Fall& fall) {
 void Anim::DropAll(const std::vector<std::string>& objects, const std::vector<double>& pauses,
                    const Fall& fall, Callback end) {
   // One more than there are objects, so that an empty list ends as well.
-  const auto falling = std::make_shared<size_t>(objects.size() + 1);
-  const Callback ended = [falling, end = std::move(end)] {
-    if (--*falling == 0 && end) end();
-  };
+  const Callback ended = AfterAll(objects.size() + 1, std::move(end));
   for (size_t i = 0; i < objects.size(); ++i) {
     Fall each = fall;
     each.pause = pauses[i];

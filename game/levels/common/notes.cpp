@@ -52,15 +52,10 @@ void Notes::NoteInit(const std::string& lying, const std::string& opened, NoteOp
       MDown(note);
     };
   };
-  const auto cursor = [this](int number) {
-    return [this, number](const engine::Pointer&) { game_.library->ShCur(number); };
-  };
   small.on_press = press(&Note::lying_press);
-  small.on_enter = cursor(CURSOR_LOUPE);
-  small.on_leave = cursor(CURSOR_DEFAULT);
+  game_.library->BindCursor(small, CURSOR_LOUPE);
   large.on_press = press(&Note::opened_press);
-  large.on_enter = cursor(CURSOR_HAND);
-  large.on_leave = cursor(CURSOR_DEFAULT);
+  game_.library->BindCursor(large, CURSOR_HAND);
   large.visible = true;
   large.alp = 0;
   large.input = false;
@@ -217,8 +212,7 @@ void Notes::MakeBackdrop() {
   backdrop.width = 2 * 1366;
   backdrop.height = 2 * 768;
   backdrop.alp = 0;
-  backdrop.on_enter = [this](const engine::Pointer&) { game_.library->ShCur(CURSOR_HAND); };
-  backdrop.on_leave = [this](const engine::Pointer&) { game_.library->ShCur(CURSOR_DEFAULT); };
+  game_.library->BindCursor(backdrop, CURSOR_HAND);
   backdrop.on_press = [this](const engine::Pointer&) { NoteHide(); };
 }
 

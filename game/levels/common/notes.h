@@ -3,9 +3,7 @@
 #include <functional>
 #include <map>
 #include <optional>
-#include <set>
 #include <string>
-#include <utility>
 
 #include "game/shared/game.h"
 

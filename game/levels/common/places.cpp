@@ -129,6 +129,15 @@ bool Places::ZzIsStarted(std::string_view place) const {
          });
 }
 
+void Places::CloseIfComplete(const std::string& event) {
+  if (!ZzCompleteCheck(event)) return;
+  if (game_.hints->Find(event)->room == kCloseUpRoom) {
+    HideComplexItem();
+  } else {
+    CloseSubRoom();
+  }
+}
+
 // --- what lies on what
 
 bool Places::ApplyCheck(const std::string& object, const std::string& target, bool in_zone,

@@ -46,6 +46,7 @@ class Places {
   /// Every event of the place that has this type, or any other one, is done.
   bool ZzCompleteCheck(const std::string& place, HintType type, bool exclude) const;
   bool ZzIsStarted(std::string_view place) const;
+  void CloseIfComplete(const std::string& event);  // the zone or close-up that holds the event
 
   /// Notes that keep their place from completing, by place.
   std::map<std::string, int, std::less<>> notes_held;

@@ -57,21 +57,16 @@ void PuzzleZoom::mmgZoomInit(const std::string& event, PuzzleOptions options) {
   if (!options.off_event.empty() && game_.flags->Done(options.off_event)) return;
   const bool fresh = puzzles_.insert_or_assign(event, std::move(options)).second;
 
-  const auto cursor = [this](int number) {
-    return [this, number](const engine::Pointer&) { game_.library->ShCur(number); };
-  };
   const auto toggle = [this, event](const engine::Pointer&) { mmgZoomShow(event); };
   Object& overlay = Overlay(event);
   overlay.SetInputRect({-1024, -1024, 2048, 2048});  // a click anywhere beside the puzzle closes it
   overlay.input = overlay.visible = false;
   overlay.alp = 0;
-  overlay.on_enter = cursor(CURSOR_DOWN);
-  overlay.on_leave = cursor(CURSOR_DEFAULT);
   overlay.on_press = toggle;
+  game_.library->BindCursor(overlay, CURSOR_DOWN);
   Object& click_zone = ClickZone(event);
-  click_zone.on_enter = cursor(CURSOR_LOUPE);
-  click_zone.on_leave = cursor(CURSOR_DEFAULT);
   click_zone.on_press = toggle;
+  game_.library->BindCursor(click_zone, CURSOR_LOUPE);
   if (!fresh) return;
   StepHandlers& steps = game_.rooms->steps;
   steps.Add(When::kAfter, Step::kClose, record->zz, [this, event] { Reset(event); });

@@ -13,7 +13,6 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/item_panel.h"
-#include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
@@ -277,12 +276,7 @@ void SearchedScene::Win() {
   game_.events->CallEventHandler(win_);
   game_.locks->Lock(false);
   Close();
-  if (!game_.places->ZzCompleteCheck(win_)) return;
-  if (place_.room == kCloseUpRoom) {
-    game_.places->HideComplexItem();
-  } else {
-    game_.places->CloseSubRoom();
-  }
+  game_.places->CloseIfComplete(win_);
 }
 
 void SearchedScene::GiveReward() {

@@ -16,8 +16,6 @@ constexpr const char* kMgTheme = "reserved/aud_mg_mus";
 constexpr const char* kResume = "tmr_sound_theme";
 constexpr int kTracks = 10;
 
-std::string Path(const std::string& name) { return std::string(Sounds::kPath) + name; }
-
 }  // namespace
 
 void Sounds::Start(const std::string& name, const char* channel, bool loop, double fade) {
@@ -74,6 +72,10 @@ bool Sounds::SoundSfxGame(const std::string& name, double seconds,
 }
 
 void Sounds::PlayGetSound() { SoundSfxGame("reserved/aud_get_inv", 0); }
+
+void Sounds::PlayWrongSound() {
+  SoundSfx("reserved/aud_wrongapply" + std::to_string(game_.engine.random.Whole(1, 3)));
+}
 
 // --- cutscenes and voices
 

@@ -4,7 +4,6 @@
 #include <optional>
 #include <set>
 #include <string>
-#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -19,7 +18,7 @@ class Sounds {
  public:
   explicit Sounds(Game& game) : game_(game) {}
 
-  static constexpr std::string_view kPath = "assets/levels/common/audio/";
+  static std::string Path(const std::string& name) { return "assets/levels/common/audio/" + name; }
 
   // --- effects. A fade of 0 or more restarts a running one; none lets them overlap. No name, no
   // sound.
@@ -33,6 +32,7 @@ class Sounds {
   bool SoundSfxGame(const std::string& name, double seconds = 0.04,
                     std::optional<std::pair<int, int>> numbers = std::nullopt);
   void PlayGetSound();  // several items taken at once sound once
+  void PlayWrongSound();
 
   // --- a cutscene: its sound instead of the music; without a name the music returns
   void SoundVid(const std::string& video = "", std::optional<double> fade = std::nullopt);

@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "game/levels/common/hint_button.h"
+#include "game/levels/common/transitions.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -11,7 +12,6 @@
 namespace game {
 namespace {
 
-constexpr const char* kFrame = "int_frame_subroom_impl";
 constexpr const char* kCloseFrame = "obj_int_frame_subroom_button";
 constexpr int kFlyers = 6;
 constexpr double kFar = 500, kNear = 40;  // radius of the circles that they fly between
@@ -62,7 +62,8 @@ std::string Sparkle::Layer(bool close_up_layer) const {
   if (close_up_layer) return "int_complex_inv_impl";
   const auto zone = game_.navigation->GetCurrentSubRoom();
   if (!zone) return game_.rooms->GetCurrent();
-  return game_.zones->IsSubRoomOwned(*zone) || !game_.scene.Exists(kFrame) ? *zone : kFrame;
+  const char* frame = ZoneTransitions::kFrame;
+  return game_.zones->IsSubRoomOwned(*zone) || !game_.scene.Exists(frame) ? *zone : frame;
 }
 
 Object& Sparkle::Holder(const std::string& target) {

@@ -1,6 +1,5 @@
 #include "game/levels/common/static_videos.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/levels/common/flags.h"
@@ -9,11 +8,6 @@
 #include "game/shared/rooms.h"
 
 namespace game {
-namespace {
-
-std::string Path(const std::string& sound) { return std::string(Sounds::kPath) + sound; }
-
-}  // namespace
 
 void StaticVideos::VidStaticInit(StaticVideo video) {
   const std::string name = video.videos.at(0);
@@ -35,11 +29,8 @@ void StaticVideos::Bind(Entry& entry) {
   if (!set.until.empty() && game_.flags->CheckRequirements(set.until)) return;  // never again
   std::vector<std::string> places = set.owners;
   if (places.size() == 1) {
-    const auto inside = game_.smart_hint->linked.find(places.front());
-    if (inside != game_.smart_hint->linked.end()) {
-      std::copy_if(inside->second.begin(), inside->second.end(), std::back_inserter(places),
-                   [](const std::string& place) { return place.starts_with("zz_"); });
-    }
+    const auto zones = game_.smart_hint->GetZzListInRoom(places.front());
+    places.insert(places.end(), zones.begin(), zones.end());
   }
   const Callback go = [this, &entry] { Continue(entry); };
   const Callback stand = [this, &entry] { Pause(entry); };
@@ -73,10 +64,12 @@ void StaticVideos::Hang(const Entry& entry) const {
 }
 
 std::vector<std::string> StaticVideos::Heard(const Entry& entry) const {
+  const auto& sounds = entry.set.sounds;
   std::vector<std::string> heard;
-  if (entry.now < entry.set.sounds.size()) heard.push_back(entry.set.sounds[entry.now]);
-  heard.push_back(entry.random_sound);
-  std::erase(heard, "");
+  for (const std::string& sound :
+       {entry.now < sounds.size() ? sounds[entry.now] : "", entry.random_sound}) {
+    if (!sound.empty()) heard.push_back(Sounds::Path(sound));
+  }
   return heard;
 }
 
@@ -103,7 +96,7 @@ void StaticVideos::Play(Entry& entry, bool checked, bool keep) {
     entry.random_sound = set.random_sounds[static_cast<size_t>(random.Whole(0, last))];
   }
   for (const std::string& sound : Heard(entry)) {
-    game_.engine.audio.Play({.path = Path(sound), .channel = "sfx"});
+    game_.engine.audio.Play({.path = sound, .channel = "sfx"});
   }
   const auto hundredths = [](double seconds) {
     return static_cast<int>(std::lround(seconds * 100));
@@ -120,20 +113,20 @@ void StaticVideos::Play(Entry& entry, bool checked, bool keep) {
 void StaticVideos::Pause(Entry& entry) {
   Now(entry).StopAnimation("ang");
   Now(entry).PauseVideo();
-  for (const std::string& sound : Heard(entry)) game_.engine.audio.Pause(Path(sound), true);
+  for (const std::string& sound : Heard(entry)) game_.engine.audio.Pause(sound, true);
 }
 
 void StaticVideos::Continue(Entry& entry) {
   if (!Wanted(entry) || Now(entry).video() == engine::VideoState::kPlaying) return;
   if (Now(entry).video() != engine::VideoState::kPaused) return Play(entry, true);
-  for (const std::string& sound : Heard(entry)) game_.engine.audio.Pause(Path(sound), false);
+  for (const std::string& sound : Heard(entry)) game_.engine.audio.Pause(sound, false);
   Now(entry).ResumeVideo();
 }
 
 void StaticVideos::Reset(Entry& entry) {
   Now(entry).StopAnimation("ang");
   Now(entry).StopVideo();
-  for (const std::string& sound : Heard(entry)) game_.engine.audio.Stop(Path(sound), 0.25);
+  for (const std::string& sound : Heard(entry)) game_.engine.audio.Stop(sound, 0.25);
   entry.random_sound.clear();
 }
 

@@ -48,7 +48,7 @@ class StaticVideos {
   bool Wanted(const Entry& entry) const;
   Object& Now(const Entry& entry) const;
   void Hang(const Entry& entry) const;
-  std::vector<std::string> Heard(const Entry& entry) const;
+  std::vector<std::string> Heard(const Entry& entry) const;  // paths
 
   void Play(Entry& entry, bool checked, bool keep = false);
   void Pause(Entry& entry);

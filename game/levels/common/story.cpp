@@ -30,6 +30,11 @@ Effect Each(std::vector<std::string> objects, std::function<void(Game&, Object&)
   return {.objects = std::move(objects), .apply = std::move(apply), .start = start};
 }
 
+Effects Join(Effects effects, const Effects& more) {
+  effects.insert(effects.end(), more.begin(), more.end());
+  return effects;
+}
+
 /// A click zone goes when it has done its work; a prop stays.
 Effect Finished(const std::string& place) {
   return place.starts_with("gfx_") ? Remove(place) : Input(place, false);
@@ -157,7 +162,7 @@ Act Fade(std::string object, double alpha, double seconds) {
   return {.run =
               [=](Game& game, Callback done) {
                 Object& o = game.scene[object];
-                o.Animate("alp", {{0, 0, o.alp}, {seconds, 0, alpha}}, std::move(done));
+                o.Animate("alp", {{.a = o.alp}, {.time = seconds, .a = alpha}}, std::move(done));
               },
           .object = object};
 }
@@ -191,12 +196,8 @@ Act Together(Action acts) {
   return {.run =
               [acts](Game& game, const Callback& done) {
                 if (acts.empty()) return done();
-                auto left = std::make_shared<size_t>(acts.size());
-                for (const Act& act : acts) {
-                  act.run(game, [left, done] {
-                    if (--*left == 0) done();
-                  });
-                }
+                const Callback ended = AfterAll(acts.size(), done);
+                for (const Act& act : acts) act.run(game, ended);
               },
           .parts = acts};
 }
@@ -258,10 +259,10 @@ void Spot::Subscribe(const std::string& event, bool take, bool use, Phases phase
   };
   const Callback inv = handler(std::move(phases.inv)), beg = handler(std::move(phases.beg)),
                  logic = handler(std::move(phases.logic));
-  const Callback end = [game = &game_, event, zone, gate = zz_gate_,
+  const Callback end = [this_game = &game_, event, zone, gate = zz_gate_,
                         effects = std::move(phases.end)] {
-    Change(*game, effects);
-    if (zone && game->places->ZzCompleteCheck(event)) Change(*game, {Disable(gate)});
+    Change(*this_game, effects);
+    if (zone && this_game->places->ZzCompleteCheck(event)) Change(*this_game, {Disable(gate)});
   };
   // A close-up has no room that the player could be away from.
   const std::string room = close_up_ ? std::string(kInstant) : owner_.module_name();
@@ -293,7 +294,7 @@ void Spot::Finish(const std::string& event, bool after_text, const Callback& the
   game_.flags->SetEventDone(event);
   game_.events->CallEventHandler(event + "_end");
   game_.locks->Lock(false);
-  if (zz_.starts_with("zz_") && game_.places->ZzCompleteCheck(event)) game_.places->CloseSubRoom();
+  if (zz_.starts_with("zz_")) game_.places->CloseIfComplete(event);
   if (after_text) game_.narration->ShowBbtAfter(event);
   if (then) then();
 }
@@ -330,34 +331,29 @@ void Spot::Add(Take row) {
   record.customhint = row.customhint;
   game_.hints->Set(row.event, std::move(record));
 
-  Phases phases{.beg = {Remove(click_zone)}, .end = row.end, .logic = row.logic};
-  phases.inv = {Apply([this_game = &game_, row, container = zz_gate_, close_up = close_up_] {
+  const Effect take = Apply([this_game = &game_, row, container = zz_gate_, close_up = close_up_] {
     this_game->iface->InventoryItemAdd(row.item, row.object, row.arrived);
     if (!row.draggable) this_game->scene[row.item].candrag = false;
     if (close_up && this_game->places->ZzCompleteCheck(row.event))
       this_game->iface->InventoryItemRemove(container);
-  })};
-  phases.inv.insert(phases.inv.end(), row.inv.begin(), row.inv.end());
-  phases.beg.insert(phases.beg.end(), row.beg.begin(), row.beg.end());
+  });
+  Phases phases{.inv = Join({take}, row.inv),
+                .beg = Join({Remove(click_zone)}, row.beg),
+                .end = row.end,
+                .logic = row.logic};
   Mention(row.event, phases, {});
   game_.story->Need(row.event, row.object);
   game_.story->Give(row.event, row.item);
 
-  owner_.DefineAction(row.event,
-                      [this_game = &game_, event = row.event, zone = zz_.starts_with("zz_"),
-                       close_up = close_up_, then = row.then](const std::string&) {
-                        if (this_game->flags->Done(event)) return;
-                        this_game->flags->SetEventDone(event);
-                        this_game->events->CallEventHandler(event);
-                        if ((zone || close_up) && this_game->places->ZzCompleteCheck(event)) {
-                          if (close_up) {
-                            this_game->places->HideComplexItem();
-                          } else {
-                            this_game->places->CloseSubRoom();
-                          }
-                        }
-                        if (then) then();
-                      });
+  owner_.DefineAction(row.event, [this_game = &game_, event = row.event,
+                                  inside = close_up_ || zz_.starts_with("zz_"),
+                                  then = row.then](const std::string&) {
+    if (this_game->flags->Done(event)) return;
+    this_game->flags->SetEventDone(event);
+    this_game->events->CallEventHandler(event);
+    if (inside) this_game->places->CloseIfComplete(event);
+    if (then) then();
+  });
   for (const std::string& object : {row.object, click_zone}) {
     Bind(object, CURSOR_GET, [owner = &owner_, event = row.event] { owner->Do(event); });
   }
@@ -375,12 +371,13 @@ void Spot::Add(Use row) {
   record.customhint = row.customhint;
   game_.hints->Set(row.event, std::move(record));
 
-  Phases phases{.beg = {Finished(row.place)}, .end = row.end, .logic = row.logic};
-  phases.inv = {Apply([this_game = &game_, item = row.item, name] {
+  const Effect use_up = Apply([this_game = &game_, item = row.item, name] {
     this_game->items->ProcessMultiUseAll(item, name);
-  })};
-  phases.inv.insert(phases.inv.end(), row.inv.begin(), row.inv.end());
-  phases.beg.insert(phases.beg.end(), row.beg.begin(), row.beg.end());
+  });
+  Phases phases{.inv = Join({use_up}, row.inv),
+                .beg = Join({Finished(row.place)}, row.beg),
+                .end = row.end,
+                .logic = row.logic};
   Mention(row.event, phases, row.action);
   game_.story->Need(row.event, row.item);
   game_.story->Need(row.event, row.place);
@@ -419,8 +416,7 @@ void Spot::Add(Click row) {
   record.customhint = row.customhint;
   game_.hints->Set(row.event, std::move(record));
 
-  Phases phases{.beg = {Finished(row.place)}, .end = row.end, .logic = row.logic};
-  phases.beg.insert(phases.beg.end(), row.beg.begin(), row.beg.end());
+  Phases phases{.beg = Join({Finished(row.place)}, row.beg), .end = row.end, .logic = row.logic};
   Mention(row.event, phases, row.action);
   game_.story->Need(row.event, row.place);
 
@@ -560,7 +556,7 @@ void Story::CheckNames(const Mention& m, std::vector<std::string>& faults) const
       fault(m.object + " has no function \"" + m.function + "\"");
     }
   }
-  if (!m.sound.empty() && !assets.FindSound(std::string(Sounds::kPath) + m.sound)) {
+  if (!m.sound.empty() && !assets.FindSound(Sounds::Path(m.sound))) {
     fault("there is no sound " + m.sound);
   }
   if (!m.text.empty() && !game_.engine.strings.Has(m.text)) fault("there is no text " + m.text);

@@ -121,7 +121,7 @@ void ZoneTransitions::Show(const std::string& zone, Point begin, Point end, bool
   const std::string name = "obj_" + ShortName(zone);
   Object& overlay = game_.scene[name + "_overlay"];
   overlay.pos_z = 10;
-  overlay.AttachTo("int_frame_subroom_impl");
+  overlay.AttachTo(kFrame);
   if (nested) {
     Object& exit = game_.scene[name + "_exit"];
     exit.visible = true;

@@ -1,11 +1,9 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "game/shared/game.h"
-#include "game/shared/zones.h"
 
 namespace game {
 
@@ -40,6 +38,8 @@ class ZoneTransitions {
   explicit ZoneTransitions(Game& game);
 
   static constexpr const char* kBlack = "spr_subroom_black_screen";
+  /// Parts of an open zone hang here when they are drawn above its frame.
+  static constexpr const char* kFrame = "int_frame_subroom_impl";
   static constexpr double kTime = 0.5;
 
   /// Nested: another zone is open below, so the room is dark already.

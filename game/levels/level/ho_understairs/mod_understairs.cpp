@@ -49,6 +49,7 @@ std::string Line(const std::string& task) { return "txt_understairs_taskpanel_" 
 std::string Piece(int k) { return "spr_understairs_taskpanel_item_" + std::to_string(k); }
 std::string PieceGroup(int k) { return "obj_understairs_taskpanel_item_" + std::to_string(k); }
 std::string Socket(int k) { return "obj_understairs_item_" + std::to_string(k) + "_hint"; }
+std::string Inlay(int k) { return "spr_understairs_item_" + std::to_string(k) + "_safe"; }
 /// What a bell or a piece of the owl is called among the finds.
 std::string Found(int n) { return "spr_understairs_item_" + std::to_string(n) + "_hint"; }
 
@@ -132,11 +133,10 @@ class UnderStairs : public StoryPlace {
     }
     things.push_back({.name = "mmm"});
     for (int k = 1; k <= kParts; ++k) {
-      const std::string inlay = "spr_understairs_item_" + std::to_string(k) + "_safe";
       things.push_back({.name = "part" + std::to_string(k),
                         .objects = {Found(k)},
                         .hint = {{Piece(k), Socket(k)}},
-                        .end = {Remove(PieceGroup(k)), Show(inlay, inlay + "_sha")}});
+                        .end = {Remove(PieceGroup(k)), Show(Inlay(k), Inlay(k) + "_sha")}});
     }
     return things;
   }
@@ -330,16 +330,14 @@ class UnderStairs : public StoryPlace {
 
   void DropPiece(int k) {
     if (!scene.Overlap(scene[Piece(k)], scene[kSafeArea])) {
-      game_.sounds->SoundSfx("reserved/aud_wrongapply" +
-                             std::to_string(game_.engine.random.Whole(1, 3)));
+      game_.sounds->PlayWrongSound();
       scene[PieceGroup(k)].pos_z = 1;
       return;
     }
     const bool last = MissingPieces() == 1;
     game_.locks->Lock(true);
     scene[Piece(k)].Delete();
-    const std::string inlay = "spr_understairs_item_" + std::to_string(k) + "_safe";
-    scene[inlay].visible = scene[inlay + "_sha"].visible = true;
+    scene[Inlay(k)].visible = scene[Inlay(k) + "_sha"].visible = true;
     const Callback end = [this, k] {
       game_.locks->Lock(false);
       game_.finds->HoTaskFind(Found(k), "part" + std::to_string(k), true);

@@ -43,8 +43,7 @@ void EntranceHall::ReadLetter(const Callback& read) {
   game_.sounds->SoundVoice("aud_intro_voc");
   Object& letter = scene["anm_entrypoint_intro"];
   letter.input = true;
-  letter.on_enter = [this](const engine::Pointer&) { game_.library->ShCur(CURSOR_HAND); };
-  letter.on_leave = [this](const engine::Pointer&) { game_.library->ShCur(CURSOR_DEFAULT); };
+  game_.library->BindCursor(letter, CURSOR_HAND);
   letter.on_press = [this, &letter, read](const engine::Pointer&) {
     letter.input = false;
     game_.sounds->VolumeFadingOff();
