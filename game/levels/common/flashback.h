@@ -7,12 +7,12 @@
 
 namespace game {
 
-/// Part 2 of a memory is the film "VIDEO2" with the text "TEXT2" below it.
+/// Told in parts. The second one is the film "VIDEO2" with the text "TEXT2" below it.
 struct Memory {
   std::string root;         // what the story dialog shows; the films are put into it
   std::string video, text;  // what the names of the parts begin with
   std::string lips;         // "vid_old_man_": the narrator "vid_old_man_2_voc" speaks; or nobody
-  int first_voice = 1;      // the number of the voice of part 1
+  int first_voice = 1;      // the number of the first part's voice
   std::string character;    // whose portrait stands by
   Callback skip;
 };

@@ -12,7 +12,6 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
-#include "game/shared/navigation.h"
 
 namespace game {
 namespace {

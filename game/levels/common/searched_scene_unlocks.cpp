@@ -1,7 +1,5 @@
 // How things come free that can't be found from the start.
 
-#include <algorithm>
-
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/places.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "game/levels/common/board_puzzle.h"
 #include "game/levels/level/rm_entrypoint/lattice.h"

@@ -1,4 +1,3 @@
-#include "game/levels/common/hud.h"
 #include "game/levels/common/minigames.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 #include "game/levels/level/rm_entrypoint/lattice_board.h"
