@@ -31,10 +31,10 @@ class DialogLook : public Dialog {
   }
 
  protected:
-  void ShowAnim(Callback end) override { Fade(this->root(), 0, 1, kShow, std::move(end)); }
-  void HideAnim(Callback end) override { Fade(this->root(), 1, 0, kShow, std::move(end)); }
+  void ShowAnim(Callback end) override { Fade(this->root(), {0, 1, kShow}, std::move(end)); }
+  void HideAnim(Callback end) override { Fade(this->root(), {1, 0, kShow}, std::move(end)); }
   void SkipShowAnim(Callback end) override {
-    Fade(this->Part("obj", "skip"), 0, 1, kAppear, std::move(end));
+    Fade(this->Part("obj", "skip"), {0, 1, kAppear}, std::move(end));
   }
   void SubtitleAnim(bool on) override {
     this->game_.anim->Light("txt_" + this->module_name() + "_subtitle", on,
@@ -45,17 +45,13 @@ class DialogLook : public Dialog {
     for (const char* button : at_edge_) {
       Object& object = this->Part("obj", button);
       const double home = home_.try_emplace(button, object.pos_x).first->second;
-      object.pos_x = home + (this->scene.width() - 1024) / 2;
+      object.pos_x = home + this->Beyond();
     }
   }
   std::vector<const char*> at_edge_{"skip"};
 
  private:
   static constexpr double kShow = 0.6, kAppear = 0.3;
-
-  static void Fade(Object& object, double from, double to, double seconds, Callback end) {
-    object.Animate("alp", {{.a = from}, {.time = seconds, .ease = 3, .a = to}}, std::move(end));
-  }
 
   std::map<std::string, double> home_;  // x on a narrow screen
 };

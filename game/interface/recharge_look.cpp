@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "game/shared/interface/looks.h"
-
 namespace game {
 namespace {
 
@@ -13,14 +11,6 @@ void Switch(Object& object, bool on) { object.active = object.visible = on; }
 
 RechargeLook::RechargeLook(Game& game, const Kind& kind) : RechargeButton(game, kind) {
   DIRECTION = 1;
-}
-
-Object& RechargeLook::Part(const std::string& kind, const std::string& part) const {
-  return scene[kind + "_" + module_name() + "_" + part];
-}
-
-void RechargeLook::Fade(double from, double to, Callback end) {
-  root().Animate("alp", {{.a = from}, {.time = 0.3, .ease = 3, .a = to}}, std::move(end));
 }
 
 void RechargeLook::WideScreenUpdate() { Part("spr", "back_add").visible = WideScreen(); }

@@ -12,9 +12,8 @@ namespace {
 
 constexpr double kFade = 0.3;
 
-void Fade(Object& object, double alpha, Callback end = {}) {
-  object.Animate("alp", {{.a = object.alp}, {.time = kFade, .ease = alpha > 0 ? 2 : 1, .a = alpha}},
-                 std::move(end));
+void FadeTo(Object& object, double alpha, Callback end = {}) {
+  Fade(object, {object.alp, alpha, kFade, alpha > 0 ? 2 : 1}, std::move(end));
 }
 
 class BlackBarLook : public BlackBarText {
@@ -37,10 +36,10 @@ class BlackBarLook : public BlackBarText {
       face.PauseVideo();
       Object& still = scene[speaker_.vid_changer];
       if (zone.empty()) {
-        Fade(face, 0, away);
-        Fade(still, 1);
+        FadeTo(face, 0, away);
+        FadeTo(still, 1);
       } else {  // which soon stands still
-        Fade(face, 0);
+        FadeTo(face, 0);
         game_.timers->StartTimer(kFade, [&still, away] {
           away();
           still.alp = 1;
@@ -61,14 +60,13 @@ class BlackBarLook : public BlackBarText {
     Lay(spoken);
     // A face that speaks ends the words by itself, and can be clicked away from the start.
     if (!speaker_.voice.empty() && Speak()) std::exchange(end, {})();
-    skin().Animate("alp", {{.a = 0}, {.time = kFade, .ease = 3, .a = 1}}, std::move(end));
+    Fade(skin(), {0, 1, kFade}, std::move(end));
   }
 
   void HideAnim(Callback end) override {
     HideLipSink("");
     const double alpha = skin().alp;
-    skin().Animate("alp", {{.a = alpha}, {.time = alpha * kFade, .ease = 3, .a = 0}},
-                   std::move(end));
+    Fade(skin(), {alpha, 0, alpha * kFade}, std::move(end));
   }
 
   Object& Portrait(const std::string& character) const {
@@ -117,9 +115,9 @@ class BlackBarLook : public BlackBarText {
       face_ = video;
       Object& face = scene[video];
       face.AttachTo(place);
-      Fade(face, 1);
+      FadeTo(face, 1);
       face.PlayVideo([this] { Hide(); });
-      Fade(scene[speaker_.vid_changer], 0);
+      FadeTo(scene[speaker_.vid_changer], 0);
     }
     game_.sounds->SoundVoice("aud_" + word);
     return !face_.empty();

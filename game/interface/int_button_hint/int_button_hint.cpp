@@ -2,7 +2,6 @@
 
 #include "game/interface/recharge_look.h"
 #include "game/levels/common/sound.h"
-#include "game/shared/interface/looks.h"
 
 namespace game {
 namespace {

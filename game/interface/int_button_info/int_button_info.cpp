@@ -22,11 +22,10 @@ class InfoLook : public InfoPlate {
 
   void UpdateInfoAnim() override {
     Object& text = scene["txt_int_button_info"];
-    text.Animate("alp", {{.a = 1}, {.time = 0.2, .a = 0}},
-                 [&text, info = game_.hud->GetInfoText()] {
-                   text.text = info;
-                   text.Animate("alp", {{.a = 0}, {.time = 0.2, .a = 1}});
-                 });
+    Fade(text, {1, 0, 0.2, 0}, [&text, info = game_.hud->GetInfoText()] {
+      text.text = info;
+      Fade(text, {0, 1, 0.2, 0});
+    });
   }
 
  private:
@@ -48,7 +47,7 @@ class InfoLook : public InfoPlate {
   void OfferMore(bool on) {
     Object& more = scene[kMore];
     more.input = on;
-    more.Animate("alp", {{.a = more.alp}, {.time = 0.3, .a = on ? 1.0 : 0.0}});
+    Fade(more, {more.alp, on ? 1.0 : 0.0, 0.3, 0});
   }
 };
 

@@ -2,6 +2,7 @@
 
 #include "game/levels/common/anim.h"
 #include "game/shared/interface/complex_inv.h"
+#include "game/shared/interface/looks.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 
@@ -39,8 +40,7 @@ class ComplexInvLook : public ComplexInv {
   }
 
   void ShowAnim(Callback end) override {
-    root().Animate("alp", {{.a = 0}, {.time = SHOW_ANIM_TIME * 0.75, .ease = 2, .a = 1}},
-                   std::move(end));
+    Fade(root(), {0, 1, SHOW_ANIM_TIME * 0.75, 2}, std::move(end));
     Object& picture = scene[GetCurrentName()];
     picture.croprect_x = -683;
     picture.croprect_y = -384;
@@ -51,7 +51,7 @@ class ComplexInvLook : public ComplexInv {
   }
 
   void HideAnim(Callback end) override {
-    root().Animate("alp", {{.a = 1}, {.time = SHOW_ANIM_TIME, .ease = 1, .a = 0}}, std::move(end));
+    Fade(root(), {1, 0, SHOW_ANIM_TIME, 1}, std::move(end));
     Grow(1, 0, {}, InSlot());
   }
 

@@ -17,13 +17,8 @@ class DialogLook : public Dialog {
   }
 
  private:
-  void ShowAnim(Callback end) override { Fade(0, 1, std::move(end)); }
-  void HideAnim(Callback end) override { Fade(root().alp, 0, std::move(end)); }
-
-  void Fade(double from, double to, Callback end) {
-    root().Animate("alp", {{.ease = 2, .a = from}, {.time = 0.3, .ease = 2, .a = to}},
-                   std::move(end));
-  }
+  void ShowAnim(Callback end) override { Fade(root(), {0, 1, 0.3, 2}, std::move(end)); }
+  void HideAnim(Callback end) override { Fade(root(), {root().alp, 0, 0.3, 2}, std::move(end)); }
 };
 
 const Registration kModule("assets/interface/int_dialog/int_dialog", Make<DialogLook>);

@@ -6,14 +6,13 @@
 #include "game/levels/common/sound.h"
 #include "game/shared/interface/dialog_ho.h"
 #include "game/shared/interface/looks.h"
-#include "game/shared/navigation.h"
 
 namespace game {
 namespace {
 
 constexpr double SHOW_ANIM_TIME = 0.6;
 constexpr const char *kButton = "obj_int_dialog_ho_button", *kLabel = "txt_int_dialog_ho_button";
-constexpr const char *kExit = "obj_int_dialog_ho_exit", *kRays = "spr_int_dialog_ho_rays";
+constexpr const char* kRays = "spr_int_dialog_ho_rays";
 
 class DialogHoLook : public DialogHo {
  public:
@@ -32,15 +31,8 @@ class DialogHoLook : public DialogHo {
       light(pointer);
       Paint(Library::ButtonTextColorLeave());
     };
-    for (const char* zone : {"spr_int_dialog_ho", kExit}) {
-      scene[zone].on_press = [this](const engine::Pointer&) { MouseDown(); };
-    }
-    scene[kExit].on_enter = [this](const engine::Pointer&) {
-      game_.engine.ChooseCursor(CURSOR_DOWN);
-    };
-    scene[kExit].on_leave = [this](const engine::Pointer&) {
-      game_.engine.ChooseCursor(CURSOR_DEFAULT);
-    };
+    scene["spr_int_dialog_ho"].on_press = [this](const engine::Pointer&) { MouseDown(); };
+    BindWayOut(game_, scene["obj_int_dialog_ho_exit"], [this] { MouseDown(); });
   }
 
  private:

@@ -3,6 +3,7 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/timed_text.h"
 #include "game/shared/interface/level_task.h"
+#include "game/shared/interface/looks.h"
 
 namespace game {
 namespace {
@@ -21,20 +22,16 @@ class TaskLook : public DialogTask {
   }
 
   void ShowAnim(Callback end) override {
-    Fade("obj_int_dialog_task", 1, kShow, 3, {});
+    Fade(slip(), {slip().alp, 1, kShow});
     scene[kDescription].alp = 0;
-    Fade(kDescription, 1, kText, 0, {});
+    Fade(scene[kDescription], {0, 1, kText, 0});
     game_.anim->AnimPlay("anm_int_task_show", "task");
     game_.timed_text->PrintText(kDescription, text_, kWriting, std::move(end));
   }
 
-  void HideAnim(Callback end) override { Fade("obj_int_dialog_task", 0, kHide, 3, std::move(end)); }
+  void HideAnim(Callback end) override { Fade(slip(), {slip().alp, 0, kHide}, std::move(end)); }
 
-  void Fade(const char* name, double alpha, double seconds, int ease, Callback end) {
-    Object& object = scene[name];
-    object.Animate("alp", {{.a = object.alp}, {.time = seconds, .ease = ease, .a = alpha}},
-                   std::move(end));
-  }
+  Object& slip() const { return scene["obj_int_dialog_task"]; }
 
   std::string text_;
 };

@@ -1,7 +1,6 @@
 #include <numbers>
 
 #include "game/shared/interface/frame_subroom.h"
-#include "game/shared/navigation.h"
 
 namespace game {
 namespace {
@@ -16,13 +15,7 @@ class FrameLook : public FrameSubroom {
     FrameSubroom::Init(depth);
     const auto close = [this] { game_.iface->FrameButtonCloseClick(); };
     BindButton(game_, {.zone = kButton, .press = close});
-    for (Object* field : Fields()) {
-      field->on_press = [close](const engine::Pointer&) { close(); };
-      field->on_enter = [this](const engine::Pointer&) { game_.engine.ChooseCursor(CURSOR_DOWN); };
-      field->on_leave = [this](const engine::Pointer&) {
-        game_.engine.ChooseCursor(CURSOR_DEFAULT);
-      };
-    }
+    for (Object* field : Fields()) BindWayOut(game_, *field, close);
   }
 
  private:

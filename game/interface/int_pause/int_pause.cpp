@@ -1,6 +1,7 @@
 // The curtain falls between two acts.
 
 #include "game/levels/common/port.h"
+#include "game/shared/interface/looks.h"
 #include "game/shared/interface/pause.h"
 
 namespace game {
@@ -18,9 +19,7 @@ class PauseLook : public Pause {
     end();
   }
 
-  void HideAnim(Callback end) override {
-    curtain().Animate("alp", {{.a = 1}, {.time = 0.3, .ease = 3, .a = 0}}, std::move(end));
-  }
+  void HideAnim(Callback end) override { Fade(curtain(), {1, 0}, std::move(end)); }
 
   Object& curtain() const { return scene["obj_int_pause_pause"]; }
 };

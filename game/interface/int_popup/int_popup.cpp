@@ -23,8 +23,7 @@ class PopupLook : public Popup {
   void Grow(double from, double to, int ease, Callback end) {
     root().Animate("scale_xy", {{.ease = ease, .a = from, .b = from},
                                 {.time = kTime, .ease = ease, .a = to, .b = to}});
-    root().Animate("alp", {{.ease = ease, .a = from}, {.time = kTime, .ease = ease, .a = to}},
-                   std::move(end));
+    Fade(root(), {from, to, kTime, ease}, std::move(end));
   }
 
   static constexpr double kTime = 0.2;

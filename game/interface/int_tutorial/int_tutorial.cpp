@@ -42,14 +42,8 @@ class TutorialLook : public TutorialPanel {
   }
 
  private:
-  void ShowAnim(Callback end) override { Fade(skin(), 0, 1, SHOW_ANIM_TIME, 2, std::move(end)); }
-  void HideAnim(Callback end) override { Fade(skin(), 1, 0, SHOW_ANIM_TIME, 2, std::move(end)); }
-
-  static void Fade(Object& object, double from, double to, double seconds, int ease,
-                   Callback end = {}) {
-    object.Animate("alp", {{.ease = ease, .a = from}, {.time = seconds, .ease = ease, .a = to}},
-                   std::move(end));
-  }
+  void ShowAnim(Callback end) override { Fade(skin(), {0, 1, SHOW_ANIM_TIME, 2}, std::move(end)); }
+  void HideAnim(Callback end) override { Fade(skin(), {1, 0, SHOW_ANIM_TIME, 2}, std::move(end)); }
 
   void ArrowShow(int number, const TutorialBubble::Arrow& arrow) override {
     const std::string name = ArrowName(number);
@@ -65,12 +59,12 @@ class TutorialLook : public TutorialPanel {
                      .b = y + 20 * std::cos(arrow.ang)},
                     {.time = 1.4, .ease = 3, .a = x, .b = y}},
                    {}, true);
-    Fade(object, 0, 1, 0.3, 3);
+    Fade(object, {0, 1});
   }
 
   void ArrowHide(int number) override {
     Object& arrow = scene[ArrowName(number)];
-    Fade(arrow, 1, 0, SHOW_ANIM_TIME, 2, [&arrow] { arrow.Delete(); });
+    Fade(arrow, {1, 0, SHOW_ANIM_TIME, 2}, [&arrow] { arrow.Delete(); });
   }
 
   static std::string ArrowName(int number) {
@@ -82,7 +76,7 @@ class TutorialLook : public TutorialPanel {
     game_.engine.ChooseCursor(on ? CURSOR_HAND : CURSOR_DEFAULT);
     Object& light = scene["spr_" + button + "_focus"];
     const double lit = light.alp;
-    Fade(light, lit, on, MOUSE_OVER_ANIM_TIME * (on ? 1 - lit : lit), 0);
+    Fade(light, {lit, on ? 1.0 : 0.0, MOUSE_OVER_ANIM_TIME * (on ? 1 - lit : lit), 0});
     const auto [r, g, b] = on ? Library::ButtonTextColorEnter() : Library::ButtonTextColorLeave();
     scene["txt_" + button].Animate(
         "color_rgb", {{.a = 1, .b = 1, .c = 1},

@@ -1,7 +1,6 @@
 #include "game/shared/interface/black_bar_text.h"
 
 #include "game/shared/interface/iface.h"
-#include "game/shared/interface/looks.h"
 
 namespace game {
 
@@ -29,7 +28,7 @@ void BlackBarText::Show(const std::string& text, const Speaker& speaker) {
 void BlackBarText::Hide() {
   const bool waits = next_.has_value();
   next_.reset();
-  if (waits || state() == State::kShowing || state() == State::kShown) Widget::Hide();
+  if (waits || IsOpen()) Widget::Hide();
 }
 
 void BlackBarText::HideEnd() {

@@ -47,7 +47,6 @@ void DialogCharacter::Show(const std::string& dialogue, const std::string& text,
   });
 }
 
-/// A long phrase is written smaller, but never so small that nobody can read it.
 void DialogCharacter::Lay(const std::string& text) {
   Object& phrase = scene["txt_int_dialog_character"];
   phrase.text = text;
@@ -102,11 +101,13 @@ void DialogCharacter::Choose(size_t place) {
   });
 }
 
+double DialogCharacter::QuestionsX(bool shown) const { return (shown ? 171 : -359) - Beyond(); }
+
 void DialogCharacter::SlideQuestions(bool in, Callback end) {
   Object& panel = Part("grd", "choise");
   panel.input = false;
   game_.locks->LockCustom(kLock, true);
-  const double shown = 171 - (scene.width() - 1024) / 2, hidden = shown - 530;
+  const double shown = QuestionsX(true), hidden = QuestionsX(false);
   std::vector<engine::Key> keys{{.a = in ? hidden : shown}};
   if (in) keys.push_back({.time = 1, .a = hidden});  // the phrase is read first
   keys.push_back({.time = in ? 2.0 : 1.0, .ease = 3, .a = in ? shown : hidden});
@@ -121,7 +122,7 @@ void DialogCharacter::ForgetQuestions() {
   Object& panel = Part("grd", "choise");
   panel.StopAnimation("pos_x");
   game_.locks->LockCustom(kLock, false);
-  panel.pos_x = 171 - (scene.width() - 1024) / 2 - 530;
+  panel.pos_x = QuestionsX(false);
   panel.input = false;
   for (size_t i = 0; i < kQuestions; ++i) {
     Question(scene, "spr", i).alp = 0;

@@ -1,7 +1,5 @@
 #include "game/shared/interface/item_panel.h"
 
-#include <algorithm>
-
 #include "game/levels/common/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -27,7 +25,7 @@ void ItemPanel::Show(const std::string& scene_name, std::vector<SceneItem> items
 }
 
 void ItemPanel::Hide() {
-  if (state() == State::kHidden || state() == State::kHiding) return;
+  if (!IsOpen()) return;
   items_.clear();
   Widget::Hide();
 }

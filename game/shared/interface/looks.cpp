@@ -27,6 +27,18 @@ void Hover(Game& game, const std::vector<std::string>& lights, bool on) {
   for (const std::string& light : lights) game.anim->Light(light, on, {.ease = on ? 2 : 1});
 }
 
+void BindWayOut(Game& game, Object& zone, const Callback& press) {
+  zone.on_press = [press](const engine::Pointer&) { press(); };
+  zone.on_enter = [&game](const engine::Pointer&) { game.engine.ChooseCursor(CURSOR_DOWN); };
+  zone.on_leave = [&game](const engine::Pointer&) { game.engine.ChooseCursor(CURSOR_DEFAULT); };
+}
+
+void Fade(Object& object, const Fading& fading, Callback end) {
+  object.Animate(
+      "alp", {{.a = fading.from}, {.time = fading.seconds, .ease = fading.ease, .a = fading.to}},
+      std::move(end));
+}
+
 void FitText(Object& text, double fontsize, double height) {
   constexpr double kLeast = 12;
   text.fontsize = fontsize;

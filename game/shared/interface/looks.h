@@ -18,6 +18,16 @@ struct Button {
 void BindButton(Game& game, const Button& button);
 void Hover(Game& game, const std::vector<std::string>& lights, bool on);
 
+/// A place beside what is shown, where a click leaves it.
+void BindWayOut(Game& game, Object& zone, const Callback& press);
+
+/// From one alpha to another.
+struct Fading {
+  double from, to, seconds = 0.3;
+  int ease = 3;
+};
+void Fade(Object& object, const Fading& fading, Callback end = {});
+
 /// A long text is written smaller, but never so small that nobody can read it.
 void FitText(Object& text, double fontsize, double height);
 

@@ -13,10 +13,6 @@ void PictureDialog::Init(double depth) {
   game_.port->skip_click = false;
 }
 
-Object& PictureDialog::Part(const char* kind, const char* part) const {
-  return scene[std::string(kind) + "_" + module_name() + "_" + part];
-}
-
 void PictureDialog::Open(const std::string& object, Callback skip, double skip_delay) {
   if (object_current_ != object && object_current_) scene[*object_current_].Detach();
   object_current_ = object;

@@ -22,7 +22,6 @@ class PictureDialog : public Widget {
  protected:
   PictureDialog(Game& game, const std::string& name);
 
-  bool IsOpen() const { return state() == State::kShowing || state() == State::kShown; }
   /// The skip button comes so many seconds after the dialog, or with it.
   void Open(const std::string& object, Callback skip, double skip_delay = 0);
   void SetSkip(Callback skip) { skip_func_ = std::move(skip); }
@@ -38,8 +37,6 @@ class PictureDialog : public Widget {
   // --- the look
   virtual void SkipShowAnim(Callback end) = 0;
   virtual void SubtitleAnim(bool on) = 0;
-
-  Object& Part(const char* kind, const char* part) const;  // "obj_int_dialog_video_skip"
 
  private:
   void FitInput(const char* button);

@@ -25,7 +25,7 @@ void Popup::Show(const std::string& text, const std::array<std::string, 5>& para
 
 void Popup::Hide() {
   scene[kTimer].StopTimer();
-  if (state() == State::kShowing || state() == State::kShown) Widget::Hide();
+  if (IsOpen()) Widget::Hide();
 }
 
 void Popup::Open(const std::string& key, const std::array<std::string, 5>& parameters) {
@@ -53,15 +53,14 @@ void Popup::Open(const std::string& key, const std::array<std::string, 5>& param
 /// Above the pointer and inside the screen; below it, and then beside it, where there is no room.
 Point Popup::Fit(engine::Size size) const {
   constexpr double kPointer = 32;  // its width
-  const double beyond = (scene.width() - 1024) / 2;
-  const double left = -beyond + size.w / 2, right = 1024 + beyond - size.w / 2;
+  const double left = -Beyond() + size.w / 2, right = 1024 + Beyond() - size.w / 2;
   Point to{from_.x, from_.y - size.h / 2 - offset_.y};
   if (from_.x < left) to.x = left + offset_.x;
   if (from_.x > right) to.x = right - offset_.x;
   if (from_.y >= size.h) return to;
   to.y = from_.y + size.h / 2 + offset_.y;
-  to.x = from_.x < -beyond + size.w ? from_.x + size.w / 2 + offset_.x + kPointer
-                                    : from_.x - size.w / 2 - offset_.x;
+  to.x = from_.x < -Beyond() + size.w ? from_.x + size.w / 2 + offset_.x + kPointer
+                                      : from_.x - size.w / 2 - offset_.x;
   return to;
 }
 

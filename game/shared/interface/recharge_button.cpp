@@ -42,7 +42,7 @@ void RechargeButton::Init(double depth) {
   ChangeToStatic();
 }
 
-Object& RechargeButton::timer() const { return scene["tmr_" + module_name() + "_reload"]; }
+Object& RechargeButton::timer() const { return Part("tmr", "reload"); }
 
 double RechargeButton::FullTime() const {
   const SaveTable& save = game_.save;

@@ -45,9 +45,6 @@ bool SlotBar::IsAnyOnTheWayBack() const {
                      [](const Entry& entry) { return entry.place == Place::kOnTheWayBack; });
 }
 
-Object& SlotBar::Part(const std::string& kind, const std::string& part) const {
-  return scene[kind + "_" + module_name() + "_" + part];
-}
 Object& SlotBar::Slot(const std::string& item) const { return Part("hub", ShortName(item)); }
 Object& SlotBar::Inside(const std::string& item) const { return Part("sub", ShortName(item)); }
 Object& SlotBar::Holder(const std::string& item) const { return Part("itm", ShortName(item)); }

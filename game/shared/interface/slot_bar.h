@@ -53,8 +53,6 @@ class SlotBar : public Widget {
   virtual void AnimEnd() {}   // after each move of a slot or an item
   virtual void CameBack() {}  // an item has reached its slot
 
-  /// "hub_int_inventory_rope" for "hub" and "rope".
-  Object& Part(const std::string& kind, const std::string& part) const;
   Object& Slot(const std::string& item) const;    // moves along the row
   Object& Inside(const std::string& item) const;  // where things fly to
   Object& Holder(const std::string& item) const;  // what the hand carries, with the item in it

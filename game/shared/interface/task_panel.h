@@ -53,7 +53,6 @@ class TaskPanel : public Widget {
   const std::vector<SceneTask>& tasks() const { return tasks_; }
 
  private:
-  bool IsOpen() const { return state() == State::kShowing || state() == State::kShown; }
   bool IsNothingLeft() const;
   SceneTask* Find(const std::string& task);
   size_t LineOf(const SceneTask& task) const;

@@ -37,7 +37,7 @@ void Widget::Init(double depth) {
 }
 
 void Widget::Place() {
-  if (DIRECTION != 0) skin().pos_x = POSITION + DIRECTION * (scene.width() - 1024) / 2;
+  if (DIRECTION != 0) skin().pos_x = POSITION + DIRECTION * Beyond();
   WideScreenUpdate();
 }
 
@@ -66,6 +66,10 @@ void Widget::Hide() {
     Wake();
     HideEnd();
   });
+}
+
+Object& Widget::Part(const std::string& kind, const std::string& part) const {
+  return scene[kind + "_" + module_name() + "_" + part];
 }
 
 void Widget::On(std::string_view message, std::function<void(const Value& record)> receiver) {

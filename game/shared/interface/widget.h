@@ -30,6 +30,7 @@ class Widget : public engine::Module {
   /// A call that overtakes the one before counts; the end of that one is not heard any more.
   enum class State : uint8_t { kHidden, kShowing, kShown, kHiding };
   State state() const { return state_; }
+  bool IsOpen() const { return state_ == State::kShowing || state_ == State::kShown; }
 
   Object& root() const { return scene[module_name()]; }
   Object& skin() const { return scene[module_name() + "_impl"]; }
@@ -54,7 +55,12 @@ class Widget : public engine::Module {
   void On(std::string_view message, std::function<void(const Value& record)> receiver);
   void PauseWithLevel();  // it stands still, and can't be clicked, while the level does
 
+  /// "obj_int_dialog_video_skip" for "obj" and "skip".
+  Object& Part(const std::string& kind, const std::string& part) const;
+
   bool WideScreen() const { return scene.width() > 1024; }
+  /// What a wide screen shows to the left of the field, and to its right.
+  double Beyond() const { return (scene.width() - 1024) / 2; }
 
   Game& game_;
   Scene& scene;
