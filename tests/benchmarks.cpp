@@ -17,7 +17,7 @@
 #include "platform/scene_file.h"
 #include "tests/unit/temp_folder.h"
 #include "tools/folders.h"
-#include "tools/script.h"
+#include "tools/session.h"
 
 namespace engine {
 namespace {

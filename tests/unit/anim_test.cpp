@@ -75,6 +75,8 @@ TEST_F(AnimTest, TimeFollowsTheWay) {
   EXPECT_DOUBLE_EQ(anim_.Scale("spr_lamp", 2), 1.5);
   EXPECT_DOUBLE_EQ(anim_.Scale("spr_lamp", 2, {.t_scale = 2}), 3);
   EXPECT_DOUBLE_EQ(anim_.Scale("spr_lamp", 2, {.t = 0.2}), 0.2);
+  EXPECT_DOUBLE_EQ(anim_.ScaleX("spr_lamp", 0.75), 0.25);
+  EXPECT_DOUBLE_EQ(anim_.ScaleY("spr_lamp", 3), 2);
   EXPECT_DOUBLE_EQ(anim_.ScaleXY("spr_lamp", 1, 1.7), 0.7);
   Pass(0.7);
   EXPECT_EQ(Point({lamp_.scale_x, lamp_.scale_y}), Point({1, 1.7}));

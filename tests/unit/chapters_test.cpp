@@ -1,17 +1,13 @@
 #include "game/shared/chapters.h"
 
-#include <gtest/gtest.h>
-
 #include "game/levels/common/flags.h"
-#include "game/shared/engine_messages.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
-#include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
-#include "tests/unit/temp_folder.h"
+#include "tests/unit/restarts.h"
 
 namespace game {
 namespace {
@@ -58,26 +54,17 @@ const Registration kModules[] = {{"assets/levels/tiny/mod_tiny", Make<Tiny>},
                                  {"assets/levels/tiny/rm_cellar/mod_cellar", Make<Room<1>>},
                                  {"assets/levels/tiny/rm_garden/mod_garden", Make<Room<2>>}};
 
-class ChaptersTest : public testing::Test {
+class ChaptersTest : public RestartsTest {
  protected:
-  /// Starts the program, continues the chapter, and ends what ran before without a word.
+  /// The player goes on with his chapter.
   void Begin(bool developer = false) {
-    run.reset();
-    engine = std::make_unique<engine::Engine>(
-        engine::Options{.assets = "game", .saves = folder.path(), .developer = developer});
-    run = std::make_unique<game::Run>(*engine);
-    Launch(*run);
-    if (engine->profiles.Add("Ada")) game().profiles->ProfileSet("Ada", true);
+    Start(developer);
     said.clear();
     Switch("tiny");
   }
-  Game& game() { return *run->game; }
   void Switch(const std::string& chapter) {
     game().chapters->LevelSwitch(chapter, "game");
     Pass(2);
-  }
-  void Pass(double seconds) {
-    for (double time = 0; time < seconds; time += 0.05) engine->Update(0.05);
   }
   List Said() { return std::exchange(said, {}); }
   List Done() {
@@ -87,10 +74,6 @@ class ChaptersTest : public testing::Test {
     }
     return done;
   }
-
-  TempFolder folder;
-  std::unique_ptr<engine::Engine> engine;
-  std::unique_ptr<game::Run> run;
 };
 
 TEST_F(ChaptersTest, SavedProgressIsReplayedInTheOrderOfTheChapter) {

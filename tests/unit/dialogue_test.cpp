@@ -9,7 +9,7 @@
 #include "game/shared/interface/dialog_character.h"
 #include "game/shared/interface/dialog_video.h"
 #include "game/shared/interface/iface.h"
-#include "tools/script.h"
+#include "tools/session.h"
 
 namespace game {
 namespace {
@@ -118,7 +118,7 @@ TEST_F(DialogueTest, VoicesGoOnWhereTheNextPhraseHasTheSame) {
   for (int i = 0; i < 2; ++i) game().dialogue->ContinueClick();
   EXPECT_EQ(Heard("aud_a"), 1);
   game().dialogue->ContinueClick();
-  EXPECT_FALSE(game().sounds->SoundIsPlaying("aud_a") && !game().sounds->SoundIsPlaying("aud_b"));
+  EXPECT_EQ(Heard("aud_b"), 1);
   game().dialogue->ContinueClick();
   EXPECT_EQ(phrases, (std::vector<int>{1, 2, 3, 4, 5}));
   game().dialogue->ContinueClick();  // late clicks

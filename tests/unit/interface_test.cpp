@@ -1,7 +1,6 @@
 #include "game/levels/common/locks.h"
 #include "game/levels/common/minigames.h"
 #include "game/shared/chapters.h"
-#include "game/shared/interface/click_button.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/input_blocker.h"
 #include "game/shared/interface/looks.h"

@@ -4,7 +4,6 @@
 #include <random>
 #include <set>
 
-#include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/story.h"

@@ -1,7 +1,5 @@
 #include "game/levels/common/items.h"
 
-#include <set>
-
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/places.h"

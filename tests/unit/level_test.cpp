@@ -12,9 +12,9 @@
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
-#include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "game/shared/word_lists.h"
+#include "tests/unit/restarts.h"
 #include "tests/unit/small_game.h"
 
 namespace game {
@@ -180,32 +180,19 @@ TEST(RunesTest, AFindNeedsASteadyHand) {
 
 // --- the whole chapter
 
-class MainChapterTest : public testing::Test {
+class MainChapterTest : public RestartsTest {
  protected:
-  /// The program starts, and the player goes on with his chapter.
+  /// The player goes on with his chapter.
   void Begin() {
-    run.reset();
-    engine =
-        std::make_unique<engine::Engine>(engine::Options{.assets = "game", .saves = folder.path()});
-    run = std::make_unique<game::Run>(*engine);
-    Launch(*run);
-    if (engine->profiles.Add("Player")) game().profiles->ProfileSet("Player", true);
+    Start();
     Switch("level");
   }
   void Switch(const std::string& chapter) {
     game().chapters->LevelSwitch(chapter);
     Pass(1);
   }
-  void Pass(double seconds) {
-    for (double time = 0; time < seconds; time += 0.05) engine->Update(0.05);
-  }
-  Game& game() { return *run->game; }
   Scene& scene() { return engine->scene; }
   bool Done(const std::string& event) { return game().flags->Done(event); }
-
-  TempFolder folder;
-  std::unique_ptr<engine::Engine> engine;
-  std::unique_ptr<game::Run> run;
 };
 
 TEST_F(MainChapterTest, EachStartBuildsItAnew) {

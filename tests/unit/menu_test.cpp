@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
-#include <memory>
 
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"

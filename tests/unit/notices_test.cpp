@@ -2,7 +2,6 @@
 #include "game/levels/common/hud.h"
 #include "game/levels/common/narration.h"
 #include "game/shared/interface/dialog.h"
-#include "game/shared/interface/dialog_story.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/tutorial_panel.h"
 #include "game/shared/interface/window.h"
@@ -126,8 +125,7 @@ TEST_F(NoticesTest, FaceSpeaksInItsPlaceAndFallsSilentWithTheWords) {
   iface.BBTShow("b", cat);  // what is said in place of something else is heard as well
   Pass(1);
   EXPECT_TRUE(face.Lives() && face.playing() && still.alp == 0);
-  EXPECT_TRUE(engine.audio.Playing("assets/levels/common/audio/aud_sigh") ||
-              engine.audio.Started("aud_sigh") == 1);
+  EXPECT_EQ(engine.audio.Started("aud_sigh"), 1);
   Pass(2);
   EXPECT_FALSE(face.InLiveTree() || scene["int_blackbartext"].active);
   EXPECT_EQ(still.alp, 1);

@@ -1,6 +1,5 @@
 #include "game/levels/common/port.h"
 
-#include "game/shared/interface/iface.h"
 #include "game/shared/rooms.h"
 #include "tests/unit/small_game.h"
 

@@ -1,6 +1,7 @@
 #include "tests/unit/quay.h"
 
 #include "game/levels/common/items.h"
+#include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 

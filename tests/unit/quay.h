@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "game/levels/common/story.h"
-#include "game/shared/chapters.h"
 #include "tools/session.h"
 
 namespace game {

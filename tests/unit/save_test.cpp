@@ -1,7 +1,5 @@
 #include "game/shared/save.h"
 
-#include <fstream>
-
 #include "game/levels/common/flags.h"
 #include "game/shared/events.h"
 #include "game/shared/profiles.h"

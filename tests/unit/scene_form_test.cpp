@@ -6,7 +6,6 @@
 
 #include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
-#include "game/levels/common/locks.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/searched_scene.h"
 #include "game/shared/chapters.h"

@@ -4,12 +4,12 @@
 
 #include <chrono>
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <thread>
 
 #include "platform/engine.h"
 #include "platform/host/desktop.h"
+#include "tests/unit/temp_folder.h"
 
 namespace engine {
 namespace {
@@ -47,8 +47,6 @@ std::string Read(const fs::path& file) {
 class DesktopTest : public testing::Test {
  protected:
   void SetUp() override {
-    std::string pattern = (fs::temp_directory_path() / "desktop.XXXXXX").string();
-    root_ = mkdtemp(pattern.data());
     for (const char* name : {"HOME", "PATH", "XDG_CONFIG_HOME"}) {
       const char* value = std::getenv(name);
       if (value) before_[name] = value;
@@ -58,10 +56,10 @@ class DesktopTest : public testing::Test {
   }
   void TearDown() override {
     for (const auto& [name, value] : before_) setenv(name.c_str(), value.c_str(), 1);
-    fs::remove_all(root_);
   }
 
-  fs::path root_;
+  TempFolder temp_;
+  const fs::path root_ = temp_.path();
   std::map<std::string, std::string> before_;
 };
 

@@ -5,7 +5,6 @@
 #include "game/levels/common/notes.h"
 #include "game/levels/common/places.h"
 #include "game/shared/interface/iface.h"
-#include "game/shared/navigation.h"
 #include "game/shared/save.h"
 #include "tests/unit/quay.h"
 #include "tests/unit/small_game.h"

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "game/levels/common/sound.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "tests/unit/small_game.h"
@@ -25,7 +24,9 @@ class StaticVideosTest : public SmallGame {
     game.chapter.progress = game.save.currentprogress = "std";
     for (const char* event : {"opn_pond", "use_fly"}) game.save.progress["std"].events[event] = {};
   }
-  void Place(Step step, const std::string& place) { game.rooms->RunStep(step, place, [] {}); }
+  void Place(Step step, const std::string& place) {
+    game.rooms->RunStep(step, place, [] {});
+  }
   void Done(const char* event) { game.save.Event("std", event)->done = true; }
   VideoState State(const char* video = "vid_frog") { return scene[video].video(); }
 

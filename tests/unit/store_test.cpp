@@ -11,6 +11,7 @@
 #include <random>
 
 #include "platform/log.h"
+#include "tests/unit/temp_folder.h"
 
 namespace engine {
 namespace {
@@ -19,13 +20,6 @@ namespace fs = std::filesystem;
 
 class StoreTest : public testing::Test {
  protected:
-  void SetUp() override {
-    std::string pattern = (fs::temp_directory_path() / "store.XXXXXX").string();
-    root_ = mkdtemp(pattern.data());
-    folder_ = root_ / "saves" / "profiles";
-  }
-  void TearDown() override { fs::remove_all(root_); }
-
   static std::string Read(const fs::path& file) {
     std::ifstream stream(file, std::ios::binary);
     return {std::istreambuf_iterator<char>(stream), {}};
@@ -50,7 +44,8 @@ class StoreTest : public testing::Test {
     ASSERT_TRUE(profiles.SaveAll());
   }
 
-  fs::path root_, folder_;
+  TempFolder temp_;
+  const fs::path root_ = temp_.path(), folder_ = root_ / "saves" / "profiles";
   Log log_;
 };
 
