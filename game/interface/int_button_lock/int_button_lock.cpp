@@ -2,6 +2,7 @@
 
 #include "game/levels/common/sound.h"
 #include "game/shared/interface/click_button.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 
 namespace game {
@@ -20,7 +21,7 @@ class LockLook : public LockButton {
 
  private:
   void Press() {
-    const bool autohide = scene["spr_int_button_lock"].alp == 1;
+    const bool autohide = game_.iface->InventoryAutoHideGet();
     game_.sounds->SoundSfx(autohide ? "reserved/aud_inv_lock" : "reserved/aud_inv_unlock");
     MouseDown();
   }

@@ -7,8 +7,8 @@
 namespace game {
 namespace {
 
-using Buttons = std::pair<const char*, Message::Button Message::*>;
-constexpr Buttons kSides[] = {
+using Side = std::pair<const char*, Message::Button Message::*>;
+constexpr Side kSides[] = {
     {"left", &Message::left}, {"center", &Message::center}, {"right", &Message::right}};
 
 class MessageDialog : public DialogWindow {

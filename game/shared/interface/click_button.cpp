@@ -78,13 +78,12 @@ void LockButton::Init(double depth) {
 
 void LockButton::SetLock(bool autohide) {
   LockAnim(autohide);
-  autohide_ = autohide;
   game_.engine.messages.Send("Event_Inventory_Lock_Change", {{"changeto", autohide}});
 }
 
 /// The message has turned the lock by now.
 void LockButton::Clicked() {
-  if (autohide_) {
+  if (game_.iface->InventoryAutoHideGet()) {
     game_.iface->InventoryClose();
   } else {
     game_.iface->InventoryOpen();

@@ -38,9 +38,6 @@ class LockButton : public ClickButton {
  protected:
   virtual void LockAnim(bool autohide) = 0;
   void Clicked() override;
-
- private:
-  bool autohide_ = false;
 };
 
 }  // namespace game

@@ -16,14 +16,34 @@ struct RechargeButton::Kind {
   bool CustomMode::*allowed;      // in a mode of the player's own
   double CustomMode::*seconds;
   RechargeButton* Iface::*place;
+  void (*press)(Game& game);  // before the message
 };
 
 const RechargeButton::Kind RechargeButton::kHint{
-    "int_button_hint", "Event_ButtonHint_Click", "hint_state",       'H', "hint_casual", "hint_adv",
-    &CustomMode::hint, &CustomMode::hint_value,  &Iface::button_hint};
+    .name = "int_button_hint",
+    .message = "Event_ButtonHint_Click",
+    .state = "hint_state",
+    .key = 'H',
+    .casual = "hint_casual",
+    .advanced = "hint_adv",
+    .allowed = &CustomMode::hint,
+    .seconds = &CustomMode::hint_value,
+    .place = &Iface::button_hint,
+    .press = [](Game& game) {
+      if (game.port->inDevices()) game.engine.services->Analytics(19, "");
+      game.port->Scale(game.rooms->GetCurrent());  // out of a pinch zoom: the hint may lie anywhere
+    }};
 const RechargeButton::Kind RechargeButton::kSkip{
-    "int_button_skip", "Event_ButtonSkip_Click", "skip_ready",       'S', "skip_casual", "skip_adv",
-    &CustomMode::skip, &CustomMode::skip_value,  &Iface::button_skip};
+    .name = "int_button_skip",
+    .message = "Event_ButtonSkip_Click",
+    .state = "skip_ready",
+    .key = 'S',
+    .casual = "skip_casual",
+    .advanced = "skip_adv",
+    .allowed = &CustomMode::skip,
+    .seconds = &CustomMode::skip_value,
+    .place = &Iface::button_skip,
+    .press = [](Game& game) { game.port->skip_mg = true; }};
 
 RechargeButton::RechargeButton(Game& game, const Kind& kind)
     : Widget(game, kind.name), kind_(kind) {
@@ -80,12 +100,7 @@ void RechargeButton::UpdateGameMode(int mode, int realmode) {
 }
 
 void RechargeButton::MouseDown() {
-  if (&kind_ == &kHint) {
-    if (game_.port->inDevices()) game_.engine.services->Analytics(19, "");
-    game_.port->Scale(game_.rooms->GetCurrent());  // out of a pinch zoom: the hint may lie anywhere
-  } else {
-    game_.port->skip_mg = true;
-  }
+  kind_.press(game_);
   game_.engine.messages.Send(kind_.message, {{kind_.state, !charging_}});
 }
 
