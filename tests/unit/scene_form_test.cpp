@@ -63,7 +63,7 @@ class Chest : public StoryPlace {
     Lay(scene, "", 0, {"spr_chest_win"});
   }
   void Init() override {
-    HiddenScene("rm_study")
+    EnteredFrom("rm_study")
         .Add(Search{
             .things = {{"coin"},
                        {.name = "ring", .count = 3, .end = {Enable("gfx_chest_unmark_pearl_zone")}},

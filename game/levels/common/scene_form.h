@@ -1,7 +1,7 @@
 // Hidden-object scenes, each told in one row: what lies hidden in the picture, what must be done
 // before some of it can be found, and what the player gets.
 //
-//   HiddenScene("rm_class").Add(
+//   EnteredFrom("rm_class").Add(
 //       Search{.things = {{"moth", 2}, {"bell"}, {"eye"}},
 //              .unlocks = {{.thing = "eye",
 //                           .parts = 1,

@@ -471,21 +471,15 @@ Spot StoryPlace::Here() { return {*this, game_, module_name(), "", ""}; }
 Spot StoryPlace::DefineZone(const std::string& zone, const ZoneOptions& options) {
   game_.zones->Define(zone, options);
   const std::string from = options.owner.empty() ? module_name() : options.owner;
-  return {*this, game_, module_name(), zone, "gzz_" + ShortName(from) + "_" + ShortName(zone)};
+  return {*this, game_, module_name(), zone, Places::GateName(from, zone)};
 }
 
 Spot StoryPlace::CloseUp(const std::string& item) {
   return {*this, game_, kCloseUpRoom, "inv_complex_" + item, "inv_" + item};
 }
 
-Spot StoryPlace::Minigame(const std::string& parent) {
-  return {*this, game_, parent, module_name(),
-          "gmg_" + ShortName(parent) + "_" + ShortName(module_name())};
-}
-
-Spot StoryPlace::HiddenScene(const std::string& parent) {
-  return {*this, game_, parent, module_name(),
-          "gho_" + ShortName(parent) + "_" + ShortName(module_name())};
+Spot StoryPlace::EnteredFrom(const std::string& room) {
+  return {*this, game_, room, module_name(), Places::GateName(room, module_name())};
 }
 
 // --- what all rows say together

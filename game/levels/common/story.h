@@ -224,9 +224,8 @@ class StoryPlace : public PlaceModule {
   Spot Here();  // the room itself
   Spot DefineZone(const std::string& zone, const ZoneOptions& options = {});
   Spot CloseUp(const std::string& item);  // "rope": what happens inside "inv_complex_rope"
-  // This minigame or hidden-object scene, entered from that room.
-  Spot Minigame(const std::string& parent);
-  Spot HiddenScene(const std::string& parent);
+  /// This minigame or hidden-object scene, which that room leads to.
+  Spot EnteredFrom(const std::string& room);
 };
 
 /// What all rows of a chapter say about its scenes, for the start and for the checker.

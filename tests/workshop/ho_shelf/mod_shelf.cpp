@@ -9,7 +9,7 @@ class Shelf : public StoryPlace {
   explicit Shelf(Game& game) : StoryPlace(game, "ho_shelf") {}
 
   void Init() override {
-    HiddenScene("rm_attic")
+    EnteredFrom("rm_attic")
         .Add(Search{.things = {{"moth"}, {"shell"}, {"bell"}, {"feather"}, {"spool"}},
                     .reward = "inv_wick"});
   }

@@ -14,27 +14,27 @@ class LabCabinet : public StoryPlace {
   explicit LabCabinet(Game& game) : StoryPlace(game, "ho_labcabinet") {}
 
   void Init() override {
-    HiddenScene("rm_class").Add(
-        Search{.things = {{"aaa", 2},
-                          {"bbb"},
-                          {"ccc"},
-                          {"ddd"},
-                          {"eee"},
-                          {"fff"},
-                          {"ggg"},
-                          {"hhh"},
-                          {"iii"},
-                          {"jjj", 2},
-                          {"kkk"},
-                          {"lll"}},
-               .unlocks = {{.thing = "eee",
-                            .parts = 1,
-                            .action = {Play("anm_labcabinet_unmark_eee", "use_butterfly",
-                                            "aud_butterfly_ho_labcabinet")},
-                            .end = {Remove("anm_labcabinet_unmark_eee")}}},
-               .reward = "inv_wisp1",
-               .ambience = "aud_class_env",
-               .tutorial = "tutorial_ho"});
+    EnteredFrom("rm_class")
+        .Add(Search{.things = {{"aaa", 2},
+                               {"bbb"},
+                               {"ccc"},
+                               {"ddd"},
+                               {"eee"},
+                               {"fff"},
+                               {"ggg"},
+                               {"hhh"},
+                               {"iii"},
+                               {"jjj", 2},
+                               {"kkk"},
+                               {"lll"}},
+                    .unlocks = {{.thing = "eee",
+                                 .parts = 1,
+                                 .action = {Play("anm_labcabinet_unmark_eee", "use_butterfly",
+                                                 "aud_butterfly_ho_labcabinet")},
+                                 .end = {Remove("anm_labcabinet_unmark_eee")}}},
+                    .reward = "inv_wisp1",
+                    .ambience = "aud_class_env",
+                    .tutorial = "tutorial_ho"});
   }
 
   void PreOpen() override { MoveEye(); }

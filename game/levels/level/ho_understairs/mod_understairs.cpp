@@ -66,7 +66,7 @@ class UnderStairs : public StoryPlace {
   }
 
   void Init() override {
-    HiddenScene("rm_entrypoint")
+    EnteredFrom("rm_entrypoint")
         .Add(Search{.things = Things(),
                     .unlocks = {UnderNote("aaa"), BehindCover("ccc", "aud_motion_card_five"),
                                 BehindCover("ddd", "aud_open_pencil_box"), UnderNote("ggg")},
