@@ -44,10 +44,4 @@ std::vector<const Module*> Modules::Behind(std::string_view name) const {
   return behind;
 }
 
-std::vector<std::string> Modules::Names() const {
-  std::vector<std::string> names;
-  for (const auto& [name, modules] : modules_) names.push_back(name);
-  return names;
-}
-
 }  // namespace engine

@@ -38,7 +38,6 @@ class Module {
 
   const std::string& module_name() const { return name_; }
   const Operation* FindOperation(std::string_view name) const;
-  const std::map<std::string, Operation, std::less<>>& operations() const { return operations_; }
   void AddOperation(Operation operation);  // replaces one of the same name
 
  private:
@@ -50,7 +49,6 @@ class Module {
 class Modules {
  public:
   Module* Find(std::string_view name) const;
-  std::vector<std::string> Names() const;
 
   /// A short name for several modules: an operation is that of the first of them that has it.
   void Alias(const std::string& name, std::vector<std::string> modules);

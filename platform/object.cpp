@@ -137,13 +137,6 @@ Kind KindNamed(std::string_view name) {
   return Kind::kGroup;
 }
 
-std::string_view NameOf(Kind kind) {
-  for (const auto& [text, each] : kKinds) {
-    if (each == kind) return text;
-  }
-  return "obj";
-}
-
 bool IsProperty(std::string_view name) { return Table().contains(name); }
 
 Object::Object(Scene& scene, std::string name, Kind kind)

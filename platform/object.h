@@ -34,7 +34,6 @@ enum class Kind : uint8_t {
 };
 
 Kind KindNamed(std::string_view name);  // "obj", "spr", "txt", ... ; a group for any other name
-std::string_view NameOf(Kind kind);
 
 /// The path of a resource. What was looked up for it stays with it until another one is written, so
 /// that a hit test needn't read the path of every object.

@@ -39,7 +39,6 @@ class Strings {
   static Lines Raw(std::string_view text);  // no marks, only real line breaks
 
   std::string language = "en";
-  const std::map<std::string, std::string, std::less<>>& table() const { return table_; }
   int changes() const { return changes_; }  // grows with each load
 
  private:

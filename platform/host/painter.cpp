@@ -11,14 +11,6 @@ namespace {
 
 constexpr double kFaint = 1.0 / 512;  // alpha that no screen shows
 
-void DrawLoadingScreen(Tools& tools) {
-  const Size screen = tools.engine.ScreenSize();
-  const Pose pose;
-  const double left = (1024 - screen.w) / 2;
-  tools.canvas.Draw(pose.place, {left, 0, screen.w, screen.h}, nullptr, ColourOf("#141a33"));
-  DrawLabel(tools, "...", {512, screen.h / 2}, 48, 400, pose);
-}
-
 }  // namespace
 
 Painter::Painter(SDL_Renderer* renderer, Engine& engine)
@@ -28,7 +20,6 @@ void Painter::Draw(const SDL_Rect& area, double brightness) {
   Engine& engine = tools_.engine;
   canvas_.Begin(engine.scene.width(), area, brightness);
   Draw(engine.scene.application(), {});
-  if (engine.loading_screen) DrawLoadingScreen(tools_);
   canvas_.End();
   textures_.Tidy();
   engine.machine.draw_calls = canvas_.calls();
