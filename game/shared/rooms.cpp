@@ -43,25 +43,53 @@ void Rooms::Execute(const std::string& room, Step step) {
   });
 }
 
+bool Rooms::IsZoomable(const std::string& room) const {
+  const PlaceModule* module = game_.Place(room);
+  return module && module->IsZoomable();
+}
+
 void Rooms::Switch(const std::string& room) {
   target_ = room;
   if (switching_) return;  // the fade to black leads there now; after it, the room waits for Open
   switching_ = true;
-  if (current_.empty()) return UnderBlack();
-  Execute(current_, Step::kPreClose);
+  if (!current_.empty()) Execute(current_, Step::kPreClose);
   SetCurrentRoomInput(false);
+
+  RoomTransitions& transitions = *game_.room_transitions;
+  const bool zoom = !transitions.VIA_BLACK_SCREEN || IsZoomable(current_) || IsZoomable(target_);
+  if (zoom && target_ != current_) return ZoomOver();  // no room can fade into itself
+  if (current_.empty()) return UnderBlack();
   SetCurrentRoomActive(false);
-  game_.room_transitions->ShowBlack([this] { UnderBlack(); });
+  transitions.ShowBlack([this] { UnderBlack(); });
 }
 
 void Rooms::UnderBlack() {
-  if (!current_.empty()) {
-    Execute(current_, Step::kClose);
-    game_.scene[current_].AttachTo(kHub);
-    SetCurrentRoomActive(true);
-  }
-  if (is_autosave_) game_.profiles->Save();
+  Leave(current_);
+  Enter();
+  game_.room_transitions->HideBlack([this] { Shown(); });
+}
 
+/// Both rooms are on screen for a while, so the new one prepares before the old one closes.
+void Rooms::ZoomOver() {
+  const std::string left = current_;
+  if (left.empty()) Leave(left);
+  Enter();
+  game_.room_transitions->ZoomSwitch(left, current_, IsZoomable(current_), [this, left] {
+    if (!left.empty()) Leave(left);
+    Shown();
+  });
+}
+
+/// The first switch leaves no room, and saves all the same.
+void Rooms::Leave(const std::string& room) {
+  if (!room.empty()) Execute(room, Step::kClose);
+  Object& object = game_.scene[room];
+  object.AttachTo(kHub);
+  object.active = true;
+  if (is_autosave_) game_.profiles->Save();
+}
+
+void Rooms::Enter() {
   current_ = std::exchange(target_, "");
   game_.scene[current_].AttachTo(game_.scene.level());
   Execute(current_, Step::kPreOpen);
@@ -69,7 +97,6 @@ void Rooms::UnderBlack() {
   room.input = room.active = false;
   room.visible = true;
   room.alp = 1;
-  game_.room_transitions->HideBlack([this] { Shown(); });
 }
 
 void Rooms::Shown() {

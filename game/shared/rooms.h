@@ -24,7 +24,8 @@ class StepHandlers {
   std::map<std::pair<std::pair<When, Step>, std::string>, std::vector<Callback>> handlers_;
 };
 
-/// Shows one place at a time and switches through black: 0.5 s down, 0.5 s up.
+/// Shows one place at a time and switches through black: 0.5 s down, 0.5 s up. Into a zoomable room
+/// and out of it the camera moves instead, for 0.5 s.
 class Rooms {
  public:
   explicit Rooms(Game& game);
@@ -48,7 +49,11 @@ class Rooms {
 
  private:
   void Execute(const std::string& room, Step step);
+  bool IsZoomable(const std::string& room) const;
   void UnderBlack();
+  void ZoomOver();
+  void Leave(const std::string& room);
+  void Enter();
   void Shown();
 
   Game& game_;

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "game/levels/common/items.h"
 #include "game/levels/common/transitions.h"
 #include "game/shared/save.h"
 #include "tests/unit/small_game.h"
@@ -116,6 +117,84 @@ TEST_F(RoomsTest, FaultInAHookLeavesTheRoomUsable) {
   EXPECT_EQ(engine.log.Count("no lamp"), 2);
   Click({300, 300});
   EXPECT_EQ(Notes(), List{"0 lamp"});
+}
+
+/// A well in the yard, entered by moving closer.
+class ZoomSwitchTest : public RoomsTest {
+ protected:
+  struct Well : Room {
+    using Room::Room;
+    bool IsZoomable() const override { return true; }
+  };
+  ZoomSwitchTest() { Make("grm_yard_well", {700, 400}).AttachTo("rm_yard"); }
+
+  /// It alone is on screen, as it was made, and can be played.
+  void ExpectShown(const std::string& name) {
+    ASSERT_EQ(game.rooms->GetCurrent(), name);
+    const Object& room = scene[name];
+    EXPECT_EQ(room.parent(), &scene.level());
+    EXPECT_TRUE(room.Lives() && room.input && room.alp == 1 && room.scale_x == 1);
+    EXPECT_EQ(room.ScenePosition(), Point());
+    for (const char* other : {"rm_yard", "rm_hall", "rm_well"}) {
+      EXPECT_EQ(scene[other].Lives(), other == name) << other;
+    }
+    EXPECT_FALSE(game.rooms->switching() || game.items->UseItemLock);
+    EXPECT_FALSE(scene["obj_int_lock_room"].input);
+  }
+
+  Well well_{*this, "rm_well"};
+  Object& fading_ = scene["obj_room_impl_bake"];
+};
+
+TEST_F(ZoomSwitchTest, BothRoomsAreSeenWhileTheCameraMoves) {
+  Enter("rm_yard");
+  game.rooms->Switch("rm_well");
+  EXPECT_EQ(game.rooms->GetCurrent(), "rm_well");
+  Pass(0.25);
+  EXPECT_FALSE(scene[RoomTransitions::kBlack].Lives());
+  EXPECT_DOUBLE_EQ(scene["rm_yard"].scale_x, 1.075);
+  EXPECT_NEAR(scene["grm_yard_well"].ScenePosition().x, 700, 1);  // what the camera aims at
+  EXPECT_EQ(scene["rm_well"].ScenePosition(), Point());
+  EXPECT_DOUBLE_EQ(fading_.alp, 0.5);
+  EXPECT_TRUE(game.items->UseItemLock);
+  Pass(0.25);
+  EXPECT_EQ(Notes(), (List{"0 rm_yard PreClose", "0 rm_well PreOpen", "0.5 rm_yard Close",
+                           "0.5 rm_well Open"}));
+  ExpectShown("rm_well");
+
+  game.rooms->Switch("rm_yard");
+  Pass(0.25);
+  EXPECT_DOUBLE_EQ(scene["rm_well"].alp, 0.75);
+  EXPECT_DOUBLE_EQ(scene["obj_room_impl_scale"].scale_x, 1.025);
+  EXPECT_NEAR(scene["grm_yard_well"].ScenePosition().x, 700, 1);
+  Pass(0.25);
+  ExpectShown("rm_yard");
+  Enter("rm_well");
+  ExpectShown("rm_well");
+}
+
+TEST_F(ZoomSwitchTest, AGameWithoutTheBlackBeginsWithAPlainFade) {
+  game.room_transitions->VIA_BLACK_SCREEN = false;
+  game.rooms->Switch("rm_yard");
+  Pass(1);
+  game.rooms->Switch("rm_hall");
+  Pass(0.5);
+  EXPECT_EQ(Notes(), (List{"0 rm_yard PreOpen", "1 rm_yard Open", "1 rm_yard PreClose",
+                           "1 rm_hall PreOpen", "1.5 rm_yard Close", "1.5 rm_hall Open"}));
+  ExpectShown("rm_hall");
+}
+
+TEST_F(ZoomSwitchTest, HoweverSwitchesCrossTheLastOneCounts) {
+  const char* kRooms[] = {"rm_yard", "rm_hall", "rm_well"};
+  for (int round = 0; round < 100 && !HasFailure(); ++round) {
+    std::string last;
+    for (int moves = engine.random.Whole(1, 4); moves > 0; --moves) {
+      game.rooms->Switch(last = kRooms[engine.random.Whole(0, 2)]);
+      Pass(engine.random.Unit() * 0.8);
+    }
+    Pass(2.1);
+    ExpectShown(last);
+  }
 }
 
 TEST_F(RoomsTest, CameraMovesTowardAnObjectAndBack) {

@@ -5,9 +5,11 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hints.h"
+#include "game/levels/common/items.h"
 #include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/minigames.h"
+#include "game/levels/common/places.h"
 #include "game/levels/common/sound.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -36,6 +38,10 @@ void RoomTransitions::HideInventoryFor(const std::string& minigame, bool fade) {
   game_.iface->InventorySetVisible(false, fade);
 }
 
+void RoomTransitions::AskForMusic(const std::string& room) {
+  if (!room.starts_with("ho_")) game_.sounds->SoundBackTheme();  // a scene has a theme of its own
+}
+
 void RoomTransitions::ShowBlack(Callback end) {
   const std::string room = game_.navigation->GetCurrentRoom().value_or("");
   if (room.starts_with("mg_") && game_.scene.Exists(room)) {
@@ -55,9 +61,51 @@ void RoomTransitions::HideBlack(Callback end) {
     Object& black = game_.scene[kBlack];
     black.active = black.visible = false;
     black.AttachTo(Rooms::kHub);
-    if (!room.starts_with("ho_")) game_.sounds->SoundBackTheme();
+    AskForMusic(room);
     end();
-    if (!game_.rooms->switching()) game_.locks->LockRm(false);  // else the next switch has it
+    if (!black.active) game_.locks->LockRm(false);  // else the next fade to black has it
+  });
+}
+
+void RoomTransitions::ZoomSwitch(const std::string& from, const std::string& to, bool inwards,
+                                 Callback end) {
+  constexpr const char *kScale = "obj_room_impl_scale", *kBake = "obj_room_impl_bake";
+  Scene& scene = game_.scene;
+  if (to.starts_with("mg_")) HideInventoryFor(to, true);
+
+  // The room fades as one picture, inside holders that scale around the middle of the field.
+  const auto place = [&scene](const std::string& name, Object& parent, Point at) {
+    Object& object = scene[name];
+    for (const char* channel : {"pos_xy", "scale_xy", "alp"}) object.StopAnimation(channel);
+    object.AttachTo(parent);
+    object.pos_x = at.x;
+    object.pos_y = at.y;
+    object.scale_x = object.scale_y = object.alp = 1;
+  };
+  place(kScale, scene.level(), {512, 384});
+  place(to, scene[kBake], {-512, -384});
+  scene[kBake].bake = true;
+  scene[from].active = true;
+
+  engine::Key shown{.time = kFadeTime / 2, .ease = 3, .a = 1};
+  if (inwards) {
+    game_.items->UseItemLock = true;
+    Zoom(from, Places::GateName(from, to), true);
+  } else if (!from.empty()) {
+    scene[from].Animate("alp", {{.a = 1}, {.time = kFadeTime / 2, .ease = 1, .a = 0}});
+    Zoom(kScale, Places::GateName(to, from), false);
+  } else {
+    shown = {.time = kFadeTime, .a = 1};
+  }
+  // The end hangs on the holder, which no room can pause or move.
+  scene[kBake].Animate("alp", {{.a = 0}, shown}, [=, this, &scene, end = std::move(end)] {
+    scene[kBake].bake = false;
+    place(from, scene.level(), {});
+    place(to, scene.level(), {});
+    scene[kScale].Detach();
+    if (inwards) game_.items->UseItemLock = false;
+    AskForMusic(to);
+    end();
   });
 }
 

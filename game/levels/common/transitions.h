@@ -20,6 +20,11 @@ class RoomTransitions {
   void ShowBlack(Callback end);  // takes the room lock
   void HideBlack(Callback end);  // frees it after the end
 
+  bool VIA_BLACK_SCREEN = true;  // false: no switch goes through black, zoomable or not
+  /// One room fades in over another. The outer one of the two is zoomed at its gate to the inner
+  /// one: `inwards` when that is `to`. There is no `from` at the start of a chapter.
+  void ZoomSwitch(const std::string& from, const std::string& to, bool inwards, Callback end);
+
   /// A short camera move of the shown room toward an object, or back.
   void Zoom(const std::string& room, const std::string& target, bool zoom_in, Callback end = {},
             double scale = 1.1);
@@ -27,6 +32,7 @@ class RoomTransitions {
  private:
   void Fade(double from, double to, Callback end);
   void HideInventoryFor(const std::string& minigame, bool fade);
+  void AskForMusic(const std::string& room);
 
   Game& game_;
   std::string black_mg_;  // the minigame that ShowBlack has seen to
