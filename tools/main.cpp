@@ -75,6 +75,8 @@ int main(int count, char** words) {
   arguments->options.assets = tools::AssetFolder();
   if (arguments->options.saves == engine::Options().saves) {
     arguments->options.saves = tools::SaveFolder();
+    // It keeps its progress where the main story does, so it gets players of its own.
+    if (arguments->chapter == "workshop") arguments->options.saves /= "workshop";
   }
   try {
     Play(*arguments);

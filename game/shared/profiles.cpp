@@ -132,6 +132,9 @@ bool Profiles::Load() {
   std::vector<std::string> faults;
   game_.save = SaveTableFrom(store.table, faults);
   if (!game_.save.achievements) game_.save.achievements = NewAchievements();
+  for (const std::string& type : Chapters::ProgressTypes()) {
+    game_.save.progress[type].common.chapter = game_.chapters->SavedChapter(type);
+  }
   if (faults.empty()) return true;
   for (const std::string& fault : faults) game_.engine.log.Write("ERROR: " + fault);
   store.KeepAside();

@@ -8,8 +8,6 @@
 namespace game {
 namespace {
 
-using engine::Field;
-
 // --- the fields of each record and their names in storage
 
 template <typename R, typename M>
@@ -275,6 +273,20 @@ class Reader {
   std::vector<const std::string*> path_;
 };
 
+/// Else a wrong number could put a button out of use for days.
+void LimitRecharges(SaveTable& table) {
+  CustomMode& custom = table.gamemode_custom;
+  for (double* seconds : {&custom.hint_value, &custom.skip_value}) {
+    *seconds = std::clamp(*seconds, 15.0, 90.0);
+  }
+  for (auto& [type, slot] : table.progress) {
+    slot.common.hinttimer = std::clamp(slot.common.hinttimer, 0.0, 1.0);
+    for (auto& [name, event] : slot.events) {
+      if (event.skiptimer) event.skiptimer = std::clamp(*event.skiptimer, 0.0, 1.0);
+    }
+  }
+}
+
 }  // namespace
 
 Progress* SaveTable::Event(std::string_view type, std::string_view event) {
@@ -294,6 +306,7 @@ SaveTable SaveTableFrom(const Value& value, std::vector<std::string>& faults) {
     faults.push_back("save.gamemode is no game mode");
     table.gamemode = kCasual;
   }
+  LimitRecharges(table);
   return table;
 }
 

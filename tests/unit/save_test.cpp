@@ -63,6 +63,18 @@ TEST(SaveTable, AWrongShapeCostsThatFieldAlone) {
   EXPECT_EQ(read.achievements->counter.ho_less_3min, 2);
 }
 
+TEST(SaveTable, NoRechargeLastsLongerThanItCan) {
+  const auto stored = Value::parse(R"({
+    "gamemode_custom": {"hint_value": 1e9, "skip_value": 0},
+    "progress": {"std": {"common": {"hinttimer": 1e300}, "win_pipes": {"skiptimer": -3}}}})");
+  std::vector<std::string> faults;
+  SaveTable read = SaveTableFrom(stored, faults);
+  EXPECT_EQ(read.gamemode_custom.hint_value, 90);
+  EXPECT_EQ(read.gamemode_custom.skip_value, 15);
+  EXPECT_EQ(read.Current().hinttimer, 1);
+  EXPECT_EQ(read.Event("std", "win_pipes")->skiptimer, 0);
+}
+
 /// The game as it starts again from what is stored.
 struct NextRun {
   explicit NextRun(const TempFolder& folder) : engine({.assets = "game", .saves = folder.path()}) {}
@@ -150,6 +162,7 @@ TEST_F(ProfilesTest, WhatCannotBeReadOfATableIsKeptAside) {
   next.game.profiles->notice = [this](const std::string& what) { notices.push_back(what); };
   next.game.profiles->ProfileSet("Ada", false);
   EXPECT_EQ(next.game.save.gamemode, kHardcore);
+  EXPECT_EQ(next.game.save.progress["ext"].common.chapter, "levelext");
   EXPECT_EQ(notices, List{"corrupt"});
   EXPECT_EQ(Aside(), 1);
 }
