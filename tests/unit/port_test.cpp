@@ -68,6 +68,15 @@ TEST_F(PortTest, OpenExitsGlowAndLoseTheirHover) {
   EXPECT_DOUBLE_EQ(dungeon.alp, 1);
 }
 
+TEST_F(PortTest, EachStoryHasItsExitsAndTheSecretRoomThoseOfTheFirst) {
+  for (const auto& [chapter, exits] :
+       {std::pair{"level", 53u}, {"levelext", 23u}, {"levelscr", 53u}}) {
+    game.chapter.name = chapter;
+    port_.LoadGates();
+    EXPECT_EQ(port_.GetCurListGates().size(), exits) << chapter;
+  }
+}
+
 TEST_F(PortTest, GatesFadeInOneAfterTheOtherOnTheFirstVisit) {
   Room yard(*this, "rm_yard");
   scene["rm_yard"].AttachTo(scene.level());

@@ -128,10 +128,8 @@ void Port::InventoryPopupInit(const std::string& object) {
 void Port::InventoryPopupItem(const std::string& object) {
   Object& item = game_.scene[object];
   if (!item.on_enter) return;
-  item.on_press = [this, enter = item.on_enter,
-                   press = item.on_press](const engine::Pointer& pointer) {
+  item.on_press = [enter = item.on_enter, press = item.on_press](const engine::Pointer& pointer) {
     enter(pointer);
-    ShowPopUp();
     if (press) press(pointer);
   };
   ClearHover(item);
@@ -174,6 +172,7 @@ void Port::fixUI() {
 
 void Port::LoadGates() {
   engine::Engine& engine = game_.engine;
+  gates_.clear();
   std::string folder = "assets/levels/" + game_.chapter.name;
   if (engine.FileOf(folder + "/gates", ".txt").empty()) folder = "assets/levels/level";
   for (const auto& [place, targets] : ReadWordLists(engine, folder + "/gates")) {
