@@ -1,5 +1,7 @@
 #include "game/shared/chapters.h"
 
+#include <algorithm>
+
 #include "game/levels/common/plus_markers.h"
 #include "game/levels/common/port.h"
 #include "game/levels/common/smart_hint.h"
@@ -8,6 +10,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
+#include "game/shared/operations.h"
 #include "game/shared/place.h"
 #include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
@@ -82,6 +85,7 @@ void Chapters::LevelLoad(const std::string& start_room,
   game_.rooms->SetAutosave(game_.engine.profiles.owned());
   game_.navigation->GotoStartRoom(start_room, chapter.progress == "scr");
   game_.plus_markers->ArrInvPlus();
+  CheaterReset();
 }
 
 void Chapters::LevelSwitch(const std::string& chapter,
@@ -102,6 +106,15 @@ void Chapters::SetCheaterKeyF(int number, JumpKey key) {
 void Chapters::Jump(int number) {
   if (number < 1 || number >= static_cast<int>(keys_.size()) || !keys_[number]) return;
   LevelSwitch(keys_[number]->chapter, std::to_string(number));
+}
+
+void Chapters::CheaterReset() {
+  constexpr const char* kConsole = "assets/shared/cheater/mod_cheater";
+  constexpr int kBonusKey = 4;
+  if (!game_.engine.machine.developer || !Registration::All().contains(kConsole)) return;
+  game_.LoadModule(kConsole);
+  CallIfLoaded(game_, "cheater", "Init");  // brings the bot along
+  if (keys_[kBonusKey]) CallIfLoaded(game_, "botcontroller", "BonusEnabled", {true});
 }
 
 /// Everything before the breakpoint is done, the rest is not.
@@ -128,10 +141,12 @@ std::string Chapters::ChapterOf(const std::string& progress) {
   return progress == "std" ? "level" : "level" + progress;
 }
 
-/// Of what a save names only a chapter that exists is started.
+/// Of what a save names only a chapter that exists is started, and none that has another job.
 std::string Chapters::SavedChapter(const std::string& progress) const {
   const std::string& saved = game_.save.progress[progress].common.chapter;
-  return Registration::All().contains(ModulePath(saved)) ? saved : ChapterOf(progress);
+  const auto plays = [&](const std::string& type) { return ChapterOf(type) == saved; };
+  const bool taken = saved == "menu" || std::ranges::any_of(ProgressTypes(), plays);
+  return !taken && Registration::All().contains(ModulePath(saved)) ? saved : ChapterOf(progress);
 }
 
 }  // namespace game

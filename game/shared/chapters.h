@@ -44,6 +44,8 @@ class Chapters {
   };
   void SetCheaterKeyF(int number, JumpKey key);
   void Jump(int number);  // nothing for a number without a key
+  /// Loads the developer's console, in a developer's build that has one.
+  void CheaterReset();
 
   static const std::vector<std::string>& ProgressTypes();  // "std", "ext", "scr", "sgm"
   static std::string ChapterOf(const std::string& progress);

@@ -145,7 +145,7 @@ bool FilesAreThere(engine::Engine& engine) {
   const std::string state = engine.services->expansion_file;
   engine.log.Write("public.Start need_download_obb = " + (state.empty() ? "nil" : state));
   if (state != "download" && state != "error") return true;
-  engine.Tell("Command_Level_Zoom", {{"zoom", false}});
+  if (state == "download") engine.Tell("Command_Level_Zoom", {{"zoom", false}});
   Object& picture = engine.scene.Create("spr_common_loading", engine::Kind::kSprite);
   picture.res = "assets/levels/common/loading";
   picture.pos_x = 512;

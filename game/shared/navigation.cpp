@@ -1,9 +1,15 @@
 #include "game/shared/navigation.h"
 
+#include <algorithm>
+
+#include "game/levels/common/flags.h"
 #include "game/levels/common/hint_button.h"
 #include "game/levels/common/port.h"
+#include "game/shared/chapters.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/operations.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
@@ -20,23 +26,33 @@ void Navigation::GotoRoom(const std::string& room, bool dontsave) {
       game_.events->CallRoomEventHandlers(room);
     }
   }
+  AskConsole(game_, "UpdateRoom", {room});
   game_.port->GrmLightOn(room);
   game_.port->VideoResizeInRoom(room);
   game_.port->Scale(room);
   game_.port->HidePopUp();
   game_.sparkle->DeleteHintFx();
+  if (room == "rm_credits") CallIfLoaded(game_, room, "SaveGameWinState");
   if (!game_.is_inmenunow) game_.port->AnimRoomGmfx(room);
   game_.rooms->Switch(room);
 }
 
 void Navigation::GotoStartRoom(const std::string& start_room, bool forcibly) {
   // Of what a save names only a room of this chapter is entered.
-  const auto& saved = game_.save.Current().currentroom;
-  GotoRoom(!forcibly && saved && game_.Place(*saved) ? *saved : start_room);
+  const std::string saved = game_.save.Current().currentroom.value_or("");
+  const bool known = std::ranges::count(game_.chapter.room_names, saved) > 0 && game_.Place(saved);
+  GotoRoom(known && !forcibly ? saved : start_room);
+}
+
+std::optional<std::string> Navigation::GetCurrentRoom() const {
+  // The casket is played from anywhere and never recorded, yet it is where the player is.
+  const std::string& shown = game_.rooms->GetCurrent();
+  return shown == "mg_casket" ? shown : currentroom_;
 }
 
 void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin) {
   previous_zz_ = GetCurrentSubRoom();
+  AskConsole(game_, "StartUpdateSubroom", {zone});
   game_.port->TapDown(0.5);
   game_.port->Scale("");
   game_.port->HidePopUp();
@@ -47,7 +63,7 @@ void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin
 
 void Navigation::CloseSubRoom() {
   game_.port->TapDown(0.5);
-  game_.port->Scale(currentroom_.value_or(""));
+  game_.port->Scale(GetCurrentRoom().value_or("rm_intro"));
   game_.port->HidePopUp();
   game_.zones->Close();
 }
@@ -112,6 +128,11 @@ void Navigation::SaveInterfaceTimers() {
 }
 
 void Navigation::ProjectSet() const {
+  if (!game_.dialogs->is_fromgame) ProjectVersion();
+  game_.chapters->CheaterReset();
+}
+
+void Navigation::ProjectVersion() const {
   const std::string line(92, '*');
   game_.LogTrace({line});
   game_.LogTrace({"Project < " + game_.engine.strings.Find("window_title_ce") +

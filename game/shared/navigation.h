@@ -49,7 +49,7 @@ class Navigation {
 
   /// The room last asked for. The one on screen is Rooms::GetCurrent, which changes under the
   /// black.
-  std::optional<std::string> GetCurrentRoom() const { return currentroom_; }
+  std::optional<std::string> GetCurrentRoom() const;
   std::optional<std::string> GetPrevRoom() const { return previousroom_; }
   std::optional<std::string> GetCurrentSubRoom() const;  // the top one
   std::optional<std::string> GetPrevSubRoom() const { return previous_zz_; }
@@ -63,12 +63,13 @@ class Navigation {
   int GetGameMode() const;
   void UpdateGameMode(int mode);  // tells the widgets
   void SaveInterfaceTimers();     // hint and skip charges into the save table
-  void ProjectSet() const;        // the banner with name and version in the log
+  void ProjectSet() const;        // at a launch, the banner with name and version in the log
 
   std::optional<std::string> current_mg;  // short name of the minigame that is shown
 
  private:
   void ShowPlusMarkers();
+  void ProjectVersion() const;
 
   Game& game_;
   std::optional<std::string> currentroom_, previousroom_, previous_zz_;

@@ -15,15 +15,19 @@
 #include "game/levels/common/puzzle_zoom.h"
 #include "game/levels/common/smart_hint.h"
 #include "game/levels/common/sound.h"
+#include "game/levels/common/transitions.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/menu_commands.h"
+#include "game/shared/names.h"
 #include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
 #include "game/shared/screen.h"
 #include "game/shared/zones.h"
+#include "platform/statement.h"
 
 namespace game {
 namespace {
@@ -57,6 +61,17 @@ string ObjectTree(const Object& object, const Value& properties, const string& i
 
 }  // namespace
 
+Value CallIfLoaded(const Game& game, const string& module, const string& operation,
+                   const engine::Arguments& arguments) {
+  const engine::Module* found = game.engine.modules.Find(module);
+  if (!found || !found->FindOperation(operation)) return {};
+  string error;
+  Value answer = engine::RunStatement({.calls = {{module, operation, arguments}}},
+                                      game.engine.modules, &error);
+  if (!error.empty()) game.engine.log.Write("ERROR: " + error);
+  return answer;
+}
+
 std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
   std::vector<std::unique_ptr<engine::Module>> modules;
   const auto module = [&](const char* name, Operations operations) {
@@ -70,6 +85,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            [&game](string room, Value /*fade*/, optional<bool> dontsave) {
              game.navigation->GotoRoom(room, dontsave.value_or(false));
            }},
+          {"GotoStartRoom",
+           [&game](string room, optional<bool> forcibly) {
+             game.navigation->GotoStartRoom(room, forcibly.value_or(false));
+           }},
           {"GotoSubRoom",
            [&game](string zone, optional<double> x, optional<double> y) {
              game.navigation->GotoSubRoom(zone, x && y ? optional(Point{*x, *y}) : std::nullopt);
@@ -78,11 +97,16 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           {"GetCurrentRoom", [&game] { return game.navigation->GetCurrentRoom(); }},
           {"GetPrevRoom", [&game] { return game.navigation->GetPrevRoom(); }},
           {"GetCurrentSubRoom", [&game] { return game.navigation->GetCurrentSubRoom(); }},
+          {"GetPrevSubRoom", [&game] { return game.navigation->GetPrevSubRoom(); }},
           {"IsInSubRoom", [&game] { return game.navigation->IsInSubRoom(); }},
           {"GetGameMode", [&game] { return game.navigation->GetGameMode(); }},
           {"LevelSwitch",
            [&game](string chapter, optional<string> parameter) {
              game.chapters->LevelSwitch(chapter, parameter);
+           }},
+          {"ProfileSetIos",
+           [&game](string name, optional<bool> skip_check) {
+             game.profiles->ProfileSet(name, skip_check.value_or(false));
            }},
           {"DialogWindowShow",
            [&game](string dialog, optional<string> parameter, optional<bool> from_cursor) {
@@ -98,6 +122,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           {"MenuAchievements", [&game] { MenuAchievements(game); }},
           {"MenuSneakPeak", [&game] { MenuSneakPeak(game); }},
           {"MenuCredits", [&game](optional<string> /*sender*/) { MenuCredits(game); }},
+          {"AddSubscribersToQueue",
+           [&game](string event) { game.events->AddSubscribersToQueue(event); }},
+          {"CallRoomEventHandlers",
+           [&game](string place) { game.events->CallRoomEventHandlers(place); }},
           {"CallEventHandler",
            [&game](string event, optional<string> place) {
              game.events->CallEventHandler(event, place.value_or(game.rooms->GetCurrent()));
@@ -117,7 +145,23 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            [screen](double x, double y) {
              return Pair(screen().CorrectInterfaceScale({x, y}));
            }},
-          {"LogTrace", [&game](Value value) { game.LogTrace({value}); }}});
+          {"GetObjectName", [](string object) { return GetObjectName(object); }},
+          {"GetObjectPrefix", [](string object) { return GetObjectPrefix(object); }},
+          {"GetObjParamsForSet",
+           [&game](string name) { return game.scene[name] ? game.scene[name].All() : Value(); }},
+          {"ApplyObj",
+           [&game](string object, string target, optional<bool> in_zone, optional<string> parent) {
+             return game.navigation->ApplyObj(object, target, in_zone.value_or(false),
+                                              parent.value_or(""));
+           }}});
+  modules.back()->AddOperation({.name = "LogTrace",  // of any number of values
+                                .allowed = SIZE_MAX,
+                                .check = [](const engine::Arguments&) { return ""; },
+                                .call =
+                                    [&game](const engine::Arguments& values) {
+                                      game.LogTrace(values);
+                                      return Value();
+                                    }});
 
   const auto glow = [&game](const string& part, bool on) {
     game.library->Focus("spr_dialog_" + part + "_focus", on);
@@ -136,6 +180,15 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"UnmarkTask", [&game](string scene, string task) { game.flags->UnmarkTask(scene, task); }},
        {"IsUnmarkedTask",
         [&game](string scene, string task) { return game.flags->IsUnmarkedTask(scene, task); }},
+       {"IsFindedTask",
+        [&game](string scene, string name) { return game.flags->IsFindedTask(scene, name); }},
+       {"GetFindedTaskCount",
+        [&game](string scene, string task) { return game.flags->GetFindedTaskCount(scene, task); }},
+       {"IsLdCheater", [&game] { return IsLdCheater(game); }},
+       {"CopyObj",
+        [&game](string source, string name, optional<string> type, optional<string> parent) {
+          game.timers->CopyObj(source, name, type.value_or("spr"), parent.value_or(""));
+        }},
        {"Lock", [&game](bool on) { return game.locks->Lock(on); }},
        {"LockRm", [&game](bool on) { game.locks->LockRm(on); }},
        {"LockTask", [&game](bool on) { game.locks->LockTask(on); }},
@@ -215,10 +268,25 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
 
   module("room", {{"GetCurrent", [&game] { return string(game.rooms->GetCurrent()); }}});
 
-  module("subroom",
-         {{"GetSubRoomOpened", [&game] { return game.zones->GetSubRoomOpened(); }},
-          {"GetSubRoomExitButton", [&game] { return game.zones->GetSubRoomExitButton(); }},
-          {"CloseAll", [&game] { game.zones->CloseAll(); }}});
+  module("room_impl", {{"Zoom", [&game](string room, string target, optional<bool> in,
+                                        Value /*end*/, optional<double> scale) {
+                          game.room_transitions->Zoom(room, target, in.value_or(false), {},
+                                                      scale.value_or(1.1));
+                        }}});
+
+  module(
+      "subroom",
+      {{"GetSubRoomOpened", [&game] { return game.zones->GetSubRoomOpened(); }},
+       {"GetSubRoomExitButton", [&game] { return game.zones->GetSubRoomExitButton(); }},
+       {"GetSubRoomOwner", [&game](string zone) { return game.zones->GetSubRoomOwner(zone); }},
+       {"IsSubRoomOwned",
+        [&game](optional<string> zone) {
+          Zones& zones = *game.zones;
+          return zones.IsSubRoomOwned(zone.value_or(zones.GetSubRoomOpened().value_or("")));
+        }},
+       {"Close",
+        [&game](optional<string> zone) { zone ? game.zones->Close(*zone) : game.zones->Close(); }},
+       {"CloseAll", [&game] { game.zones->CloseAll(); }}});
 
   module(
       "interface",
@@ -259,9 +327,13 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
   module("port",
          {{"TapDown",
            [&game](optional<double> seconds) { game.port->TapDown(seconds.value_or(0.7)); }},
+          {"TapDownLocker", [&game](bool on) { game.port->TapDownLocker(on); }},
           {"TapDownEnd", [&game] { game.port->TapDownEnd(); }},
           {"GrmEventLightOn", [&game](string glow) { game.port->GrmEventLightOn(glow); }},
           {"GrmEventLightOff", [&game](string glow) { game.port->GrmEventLightOff(glow); }},
+          {"isPortable", [&game] { return game.port->isPortable(); }},
+          {"inDevices", [&game] { return game.port->inDevices(); }},
+          {"isTablet", [&game] { return game.port->isTablet(); }},
           {"ios_lang", [&game] { return game.port->ios_lang(); }}});
 
   // Both have a GotoRoom and a CloseSubRoom, so the order counts.

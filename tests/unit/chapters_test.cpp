@@ -15,7 +15,7 @@ namespace {
 using List = std::vector<std::string>;
 
 // A chapter of two rooms and three events. Its handlers write down that they ran.
-List said;
+List said, steps;
 
 template <int N>
 class Room : public PlaceModule {
@@ -23,6 +23,9 @@ class Room : public PlaceModule {
   explicit Room(Game& game) : PlaceModule(game, N == 1 ? "rm_cellar" : "rm_garden") {
     scene.Create(module_name(), engine::Kind::kGroup);
   }
+  void PreClose() override { steps.push_back("PreClose"); }
+  void PreOpen() override { steps.push_back("PreOpen"); }
+  void Open() override { steps.push_back("Open"); }
   void Init() override {
     if (N != 1) return;
     for (const char* event : {"get_key", "clk_well", "use_key"}) {
@@ -46,11 +49,20 @@ class Tiny : public ChapterModule {
     game_.chapters->SetCheaterKeyF(3, {"tiny", std::nullopt, std::nullopt});
     game_.iface->WidgetAdd("int_button_hint", 11);
     game_.iface->WidgetAdd("int_inventory", 9);
+    game_.LoadModule("assets/levels/tiny/mod_tiny_inv");
     game_.chapters->LevelLoad("rm_cellar", parameter);
   }
 };
 
+/// A place by its class, but none that fills the screen.
+class TinyItems : public PlaceModule {
+ public:
+  explicit TinyItems(Game& game) : PlaceModule(game, "tiny_inv") {}
+  void Init() override {}
+};
+
 const Registration kModules[] = {{"assets/levels/tiny/mod_tiny", Make<Tiny>},
+                                 {"assets/levels/tiny/mod_tiny_inv", Make<TinyItems>},
                                  {"assets/levels/tiny/rm_cellar/mod_cellar", Make<Room<1>>},
                                  {"assets/levels/tiny/rm_garden/mod_garden", Make<Room<2>>}};
 
@@ -149,9 +161,54 @@ TEST_F(ChaptersTest, OnlyListedChaptersAndRoomsAreEntered) {
     EXPECT_EQ(game().chapter.name, "tiny") << chapter;
   }
   EXPECT_EQ(engine->log.Count("ERROR: there is no chapter "), 3);
-  game().save.Current().currentroom = "rm_cellar/../../secret";
+  for (const char* room : {"rm_cellar/../../secret", "tiny_inv", ""}) {
+    game().save.Current().currentroom = room;
+    Switch("tiny");
+    EXPECT_EQ(game().rooms->GetCurrent(), "rm_cellar") << room;
+  }
+  for (const auto& [saved, started] : {std::pair{"tiny", "tiny"},
+                                       {"../tiny", "level"},
+                                       {"menu", "level"},
+                                       {"levelext", "level"}}) {
+    game().save.Current().chapter = saved;
+    EXPECT_EQ(game().chapters->SavedChapter("std"), started);
+  }
+}
+
+TEST_F(ChaptersTest, FirstRoomOfALoadIsSavedOnceAndOpensAfterHalfASecond) {
+  Begin();
+  engine->profiles.before_save = [update = engine->profiles.before_save] {
+    steps.push_back("save");
+    update();
+  };
+  steps.clear();
+  game().chapters->LevelSwitch("tiny");
+  engine->Update(0);
+  engine->Update(0.49);
+  EXPECT_EQ(steps, (List{"save", "PreOpen"}));
+  engine->Update(0.01);
+  EXPECT_EQ(steps, (List{"save", "PreOpen", "Open"}));
+}
+
+TEST_F(ChaptersTest, ADamagedTableIsNotWrittenOverByTheChapter) {
+  Begin();
+  folder.Write("profiles/1.json", "{\"gamemode\": 2, \"prog");
+  game().profiles->ProfileInit();  // as at a launch: nothing has been read yet
   Switch("tiny");
-  EXPECT_EQ(game().rooms->GetCurrent(), "rm_cellar");
+  EXPECT_EQ(engine->log.Count("FATAL ERROR!!! Save doesn't exist!"), 1);
+  game().flags->SetEventDone("get_key");
+  game().navigation->GotoRoom("rm_garden");
+  Pass(2);
+  engine->Close();
+  EXPECT_EQ(Done(), List{"get_key"});
+  EXPECT_TRUE(std::filesystem::exists(folder.path() / "profiles/1.json.damaged-1"));
+  EXPECT_FALSE(std::filesystem::exists(folder.path() / "profiles/1.json"));
+}
+
+TEST_F(ChaptersTest, OnlyALaunchWritesTheBanner) {
+  Begin();
+  Switch("menu");
+  EXPECT_EQ(engine->log.Count("Project < "), 1);
 }
 
 TEST_F(ChaptersTest, ClosingStoresTheCharges) {

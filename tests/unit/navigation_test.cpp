@@ -1,5 +1,6 @@
 #include "game/shared/navigation.h"
 
+#include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -120,6 +121,32 @@ TEST_F(NavigationTest, CustomModeCanHideThePlusOfComplexItems) {
     go_.UpdateGameMode(mode);
     EXPECT_EQ(plus.visible, visible) << mode;
   }
+}
+
+TEST_F(NavigationTest, ModulesThatNotEveryGameHasAreKeptInformed) {
+  engine::Module console(engine.modules, "cheater"), casket(engine.modules, "int_cube");
+  Room credits(*this, "rm_credits"), cube(*this, "mg_casket");
+  RegisterOperations(console, {{"UpdateRoom", [this](std::string room) { Note("in " + room); }},
+                               {"StartUpdateSubroom", [this](int) { Note("not its type"); }}});
+  RegisterOperations(casket, {{"Load", [this] { Note("casket"); }}});
+  credits.DefineAction("SaveGameWinState", [this](const std::string&) { Note("won"); });
+
+  game.save.progress["std"].events["get_rope"];
+  game.flags->SetEventDone("get_rope");
+  game.flags->SetEventDone("get_rope");
+  game.events->CallEventHandler("get_rope_end");
+  go_.GotoRoom("rm_credits", true);
+  EXPECT_EQ(Notes(), (List{"0 casket", "0 in rm_credits", "0 won", "0 rm_yard PreClose"}));
+  go_.GotoSubRoom("zz_shed");
+  EXPECT_EQ(Notes(), List{});
+  EXPECT_EQ(engine.log.Count("ERROR: cheater.StartUpdateSubroom"), 1);
+
+  go_.GotoRoom("mg_casket", true);
+  Pass(1);
+  EXPECT_EQ(go_.GetCurrentRoom(), "mg_casket");
+  go_.GotoRoom("rm_yard", true);
+  Pass(1);
+  EXPECT_EQ(go_.GetCurrentRoom(), "rm_yard");
 }
 
 TEST_F(NavigationTest, ShortNamesReachTheRightModule) {

@@ -8,6 +8,7 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
+#include "game/shared/operations.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -25,9 +26,7 @@ bool Held(const std::array<bool, N>& list, std::string_view number) {
 }  // namespace
 
 Value AskConsole(const Game& game, const char* name, const engine::Arguments& arguments) {
-  const engine::Module* console = game.engine.modules.Find("cheater");
-  const engine::Operation* operation = console ? console->FindOperation(name) : nullptr;
-  return operation ? operation->call(arguments) : Value();
+  return CallIfLoaded(game, "cheater", name, arguments);
 }
 
 bool IsLdCheater(const Game& game) { return engine::IsSet(AskConsole(game, "IsLdCheater")); }
@@ -45,7 +44,10 @@ void Flags::SetEventDone(const std::string& event) {
   record->done = true;
   if (followed_.insert(event).second) {
     for (const std::string& each : {event, event + "_end"}) {
-      game_.events->AddSubscriber(each, [this] { game_.iface->CheckInvPlus(); });
+      game_.events->AddSubscriber(each, [this] {
+        game_.iface->CheckInvPlus();
+        CallIfLoaded(game_, "int_cube", "Load");
+      });
     }
   }
   game_.iface->TaskUpdate(event);

@@ -47,7 +47,7 @@ class Flags {
   Progress* Record(std::string_view event) const;
 
   Game& game_;
-  std::set<std::string> followed_;  // events whose handlers refresh the plus markers
+  std::set<std::string> followed_;  // events whose handlers refresh the plus markers and the casket
 };
 
 }  // namespace game

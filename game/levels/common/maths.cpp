@@ -29,6 +29,8 @@ double Clamp(double value, double min, double max) {
   return value < min ? min : value;
 }
 
+bool InBorders(double value, double min, double max) { return min <= value && value <= max; }
+
 double AngNorm(double ang) {
   const double rest = std::fmod(ang, 2 * kPi);
   const double turned = rest < 0 ? rest + 2 * kPi : rest;

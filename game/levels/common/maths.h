@@ -12,7 +12,8 @@ namespace game {
 using engine::Point;
 
 double Clamp(double value, double min, double max);
-double AngNorm(double ang);                  // into [0, 2 pi)
+bool InBorders(double value, double min, double max);  // both ends included
+double AngNorm(double ang);                            // into [0, 2 pi)
 double AngCloser(double begin, double end);  // begin, moved so that the turn is the short way
 std::pair<double, double> AngGip(Point from, Point to);  // direction and distance
 double Len(Point a, Point b = {});
