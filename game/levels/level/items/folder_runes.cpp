@@ -1,6 +1,7 @@
 #include "game/levels/level/items/folder_runes.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "game/levels/common/anim.h"
@@ -43,7 +44,10 @@ FolderRunes::FolderRunes(Game& game, Callback won) : game_(game), won_(std::move
   game.scene[kLeather].StartEmitter();
 }
 
-bool FolderRunes::IsInPlay() const { return game_.places->GetCurrentPlace() == kFolder; }
+/// Not while the professor's note lies open over the leather.
+bool FolderRunes::IsInPlay() const {
+  return game_.places->GetCurrentPlace() == kFolder && !game_.items->UseItemLock;
+}
 
 Point FolderRunes::Lens() const {
   const Point at = game_.engine.input.cursor();
@@ -65,8 +69,9 @@ void FolderRunes::Open() {
   }
   runes_ = Runes(std::move(places));
   Load();
+  const bool solved = game_.flags->Done(kEvent);
   for (size_t rune = 0; rune < runes_.size(); ++rune) {
-    if (runes_.found()[rune]) game_.scene[Shine(rune)].StartEmitter();
+    if (runes_.found()[rune] && !solved) game_.scene[Shine(rune)].StartEmitter();
   }
   ShowRunes(std::nullopt);
   game_.scene[kCrystal].frame = kCrystalStep * runes_.Count();
@@ -83,7 +88,7 @@ void FolderRunes::Open() {
   fly.set["color_g"] = 0;
   pool.obj_new("fly", std::move(fly));
 
-  if (runes_.IsWon() && !game_.flags->Done(kEvent)) {
+  if (runes_.IsWon() && !solved) {
     game_.locks->Lock(true);
     game_.timers->StartTimer(1, [this] { Win(); });
   }
@@ -128,6 +133,7 @@ void FolderRunes::PickUp() {
 
 /// It grows around the pointer, and back to its place on the shelf.
 void FolderRunes::HoldLens(bool up) {
+  if (std::exchange(held_, up) == up) return;
   const Object& lens = game_.scene[kLens];
   if (!rest_) rest_ = Pose{lens.pos_x, lens.pos_y, lens.ang, lens.scale_x};
   const Pose to = up ? Pose{0, 0, 0, 1} : *rest_;
@@ -152,10 +158,10 @@ void FolderRunes::ShowRunes(std::optional<Point> lens) {
 }
 
 void FolderRunes::Drop() {
-  if (!IsInPlay()) return game_.items->UseItem(kEyepiece);
-  HoldLens(false);
-  const auto rune = game_.locks->locked() ? std::nullopt : runes_.Find(Lens());
+  HoldLens(false);  // also when the folder has closed meanwhile
   ShowRunes(std::nullopt);
+  if (!IsInPlay()) return game_.items->UseItem(kEyepiece);
+  const auto rune = game_.locks->locked() ? std::nullopt : runes_.Find(Lens());
   if (rune) Found(*rune);
 
   constexpr engine::Rect kBook{278, 178, 468, 462};
@@ -180,6 +186,7 @@ void FolderRunes::Found(size_t rune) {
   } else {
     Save();
   }
+  ShowRunes(std::nullopt);
   Burst(rune);
   const int count = runes_.Count();
   const std::string trail = game_.pools->Find(kFolder)->obj_get("fly");

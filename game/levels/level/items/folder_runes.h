@@ -39,6 +39,7 @@ class FolderRunes {
     double x, y, ang, scale;
   };
   std::optional<Pose> rest_;  // of the lens as it lies in the inventory
+  bool held_ = false;
 };
 
 }  // namespace game
