@@ -20,6 +20,7 @@
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/level_task.h"
 #include "game/shared/menu_commands.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -304,6 +305,25 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"ButtonHintGetTime", [&game] { return game.iface->ButtonHintGetTime(); }},
        {"ButtonSkipReload", [&game](double fraction) { game.iface->ButtonSkipReload(fraction); }},
        {"ButtonSkipGetTime", [&game] { return game.iface->ButtonSkipGetTime(); }},
+       {"SetTask",
+        [&game](string task) {
+          if (auto* button = game.iface->button_task) button->SetTask(task);
+        }},
+       {"KeyTaskAdd",
+        [&game](string task) {
+          if (auto* button = game.iface->button_task) button->KeyTaskAdd(task);
+        }},
+       {"KeyTaskDone",
+        [&game](optional<bool> tell) {
+          if (auto* button = game.iface->button_task) button->KeyTaskDone(tell.value_or(false));
+        }},
+       {"KeyUpdate", [&game] { game.iface->KeyUpdate(); }},
+       {"DialogTaskShow",
+        [&game](optional<string> task, optional<string> state) {
+          if (auto* popup = game.iface->dialog_task)
+            popup->DialogTaskShow(task, state.value_or("current_task"));
+        }},
+       {"DialogTaskHide", [&game] { game.iface->DialogTaskHide(); }},
        {"MapShow", [&game] { game.iface->MapShow(); }},
        {"BBTShow", [&game](string text) { game.iface->BBTShow(text); }},
        {"BBTHide", [&game] { game.iface->BBTHide(); }},

@@ -8,13 +8,18 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/save.h"
-#include "game/shared/word_lists.h"
 
 namespace game {
 namespace {
 
 constexpr const char* kSound = "reserved/aud_global_task";
 constexpr const char* kNone = "none";
+
+/// Of the story that is played.
+std::string SavedTask(const SaveTable& save) {
+  const auto task = save.task_current.find(save.currentprogress);
+  return task == save.task_current.end() ? kNone : task->second;
+}
 
 }  // namespace
 
@@ -29,12 +34,14 @@ void DialogTask::Init(double depth) {
   };
 }
 
-void DialogTask::DialogTaskShow(const std::string& state, const std::string& task, Callback end) {
+void DialogTask::DialogTaskShow(const std::optional<std::string>& task, const std::string& state,
+                                Callback end) {
   if (engine::IsSet(AskConsole(game_, "is_progress_executing_now"))) return;
   if (this->state() == State::kShown) return DialogTaskHide();
   game_.sounds->SoundSfx(kSound);
   func_end_ = std::move(end);
-  Write("str_dialog_task_header_" + state, "str_dialog_task_" + task);
+  Write("str_dialog_task_header_" + state,
+        "str_dialog_task_" + task.value_or(SavedTask(game_.save)));
   Show();
 }
 
@@ -53,11 +60,6 @@ void DialogTask::HideEnd() {
 
 TaskButton::TaskButton(Game& game) : Widget(game, "int_button_task") {
   holder_ = "obj_int_inventory_task";
-  RegisterOperations(
-      *this,
-      {{"SetTask", &TaskButton::SetTask},
-       {"KeyTaskAdd", [this](std::string task) { KeyTaskAdd(task); }},
-       {"KeyTaskDone", [this](std::optional<bool> tell) { KeyTaskDone(tell.value_or(false)); }}});
 }
 
 void TaskButton::Init(double depth) {
@@ -67,12 +69,6 @@ void TaskButton::Init(double depth) {
   scene["obj_int_button_task"].on_press = [this](const engine::Pointer&) { Click(); };
 }
 
-std::string TaskButton::Task() const {
-  const auto& tasks = game_.save.task_current;
-  const auto task = tasks.find(game_.save.currentprogress);
-  return task == tasks.end() ? "" : task->second;
-}
-
 void TaskButton::Keep(const std::string& task) {
   game_.save.task_current[game_.save.currentprogress] = task;
   KeyUpdate();
@@ -80,12 +76,12 @@ void TaskButton::Keep(const std::string& task) {
 
 void TaskButton::Tell(const std::string& state, Callback end) {
   DialogTask* dialog = game_.iface->dialog_task;
-  if (dialog) dialog->DialogTaskShow(state, Task(), std::move(end));
+  if (dialog) dialog->DialogTaskShow(std::nullopt, state, std::move(end));
 }
 
 void TaskButton::KeyUpdate() {
   Object& button = root();
-  button.active = button.visible = button.input = !Task().empty() && Task() != kNone;
+  button.active = button.visible = button.input = SavedTask(game_.save) != kNone;
 }
 
 void TaskButton::Click() {

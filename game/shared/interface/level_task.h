@@ -2,11 +2,11 @@
 // at once; a button on the inventory tells it again.
 #pragma once
 
+#include <optional>
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "game/shared/interface/widget.h"
+#include "game/shared/word_lists.h"
 
 namespace game {
 
@@ -16,9 +16,11 @@ class DialogTask : public Widget {
   explicit DialogTask(Game& game) : Widget(game, "int_dialog_task") {}
   void Init(double depth) override;
 
-  /// Closes the popup instead when it is there already. `state`: "new_task", "current_task" or
-  /// "done_task"; the callback runs when the popup has closed again.
-  void DialogTaskShow(const std::string& state, const std::string& task, Callback end = {});
+  /// Closes the popup instead when it is there already. Without a task it tells the saved one.
+  /// `state`: "new_task", "current_task" or "done_task"; the callback runs when the popup has
+  /// closed again.
+  void DialogTaskShow(const std::optional<std::string>& task, const std::string& state,
+                      Callback end = {});
   void DialogTaskHide();  // only when it is fully there
 
  protected:
@@ -43,13 +45,12 @@ class TaskButton : public Widget {
   void KeyUpdate();
 
  private:
-  std::string Task() const;  // of the story that is played; "" before the first
   void Keep(const std::string& task);
   void Tell(const std::string& state, Callback end = {});
   void Click();
 
   /// Each with the event that it begins with, and the one that ends it if nothing else does.
-  std::vector<std::pair<std::string, std::vector<std::string>>> tasks_;
+  WordLists tasks_;
 };
 
 }  // namespace game
