@@ -38,7 +38,7 @@ struct Tutorial::Step {
   Arrows arrows = {};
   Names after = {}, before = {};  // its moment: these are done, and none of those
 
-  std::string item = {};            // the first arrow hangs over this one
+  std::string item = {};            // the first arrow hangs over it, if it is there
   double wide = 0, wide_arrow = 0;  // the bubble, or its last arrow, keeps to an edge of the screen
 
   bool CustomMode::*setting = nullptr;  // that has to be on in a game of one's own rules
@@ -73,7 +73,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .before = {"dlg_entrypoint_zaveze1"}},
       {.name = "tutorial_deploy",
        .at = {515, 390},
-       .arrows = {{{0, 250}, 3.14}},
+       .arrows = {{{-230, 250}, 3.14}},
        .after = {"dlg_entrypoint_zaveze1"},
        .before = {"tutorial_deploy"},
        .item = "zavezebag",
@@ -82,7 +82,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .then = &Tutorial::AfterDeploy},
       {.name = "tutorial_use1",
        .at = {450, 100},
-       .arrows = {{{0, 500}, 3.14}, {{110, 240}, 3.14}},
+       .arrows = {{{-320, 500}, 3.14}, {{110, 240}, 3.14}},
        .after = {"get_schoolicon"},
        .before = kUses,
        .item = "schoolicon"},
@@ -102,13 +102,13 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .before = And("get_scissors", kGets)},
       {.name = "tutorial_use2",
        .at = {750, 100},
-       .arrows = {{{0, 500}, 3.14}, {{-390, 200}, 1.57}},
+       .arrows = {{{-620, 500}, 3.14}, {{-390, 200}, 1.57}},
        .after = {"get_scissors"},
        .before = kUses,
        .item = "scissors"},
       {.name = "tutorial_use3",
        .at = {550, 100},
-       .arrows = {{{0, 500}, 3.14}, {{-200, 245}, 2.36}},
+       .arrows = {{{-420, 500}, 3.14}, {{-200, 245}, 2.36}},
        .after = {"get_scissors"},
        .before = kUses,
        .item = "scissors"},

@@ -34,11 +34,13 @@ void LevelInv::MagicCasket() {
                  .end = {Alpha("spr_magiccasket_st_7", 1), Frame(night, "use_blue_star_1")},
                  .logic = {Enable("gfx_magiccasket_clk_bluestar_zone")},
                  .need = Need{night, "idle_2cover", "aud_xx_blue_star_chest"}});
-  casket.Add(Click{.event = "clk_bluestar",
-                   .action = {Play(night, "use_blue_star_1", "aud_use_pre_bluestar_magiccasket")},
-                   .end = {Remove("spr_magiccasket_st_7"), Alpha("spr_magiccasket_st_4", 1),
-                           Alpha("spr_magiccasket_st_5", 1), LastFrame(night, "use_blue_star_1")},
-                   .logic = {Input("spr_magiccasket_magefigurine2")}});
+  casket.Add(
+      Click{.event = "clk_bluestar",
+            .action = {Together({Play(night, "use_blue_star_1", "aud_use_pre_bluestar_magiccasket"),
+                                 Fade("spr_magiccasket_st_7", 0, 0.4)})},
+            .end = {Remove("spr_magiccasket_st_7"), Alpha("spr_magiccasket_st_4", 1),
+                    Alpha("spr_magiccasket_st_5", 1), LastFrame(night, "use_blue_star_1")},
+            .logic = {Input("spr_magiccasket_magefigurine2")}});
   casket.Add(Take{.event = "get_magefigurine2", .end = {Remove("spr_magiccasket_st_5")}});
 
   const std::string day = "anm_magiccasket_anm_use_yellow_star";
@@ -47,13 +49,14 @@ void LevelInv::MagicCasket() {
                  .end = {Alpha("spr_magiccasket_st_8", 1), Frame(day, "use_yellow_star_1")},
                  .logic = {Enable("gfx_magiccasket_clk_yellowstar_zone")},
                  .need = Need{day, "idle_1cover", "aud_xx_yellow_star_chest"}});
-  casket.Add(
-      Click{.event = "clk_yellowstar",
-            .action = {Play(day, "use_yellow_star_1", "aud_use_pre_yellowstar_magiccasket")},
-            .end = {Remove("spr_magiccasket_st_8", "spr_magiccasket_st_6"),
-                    Alpha("spr_magiccasket_st_2", 1), Alpha("spr_magiccasket_st_3", 1),
-                    Alpha("spr_magiccasket_st_9", 1), LastFrame(day, "use_yellow_star_1")},
-            .logic = {Input("spr_magiccasket_pollen"), Input("spr_magiccasket_professorcard")}});
+  casket.Add(Click{
+      .event = "clk_yellowstar",
+      .action = {Together({Play(day, "use_yellow_star_1", "aud_use_pre_yellowstar_magiccasket"),
+                           Fade("spr_magiccasket_st_8", 0, 0.4)})},
+      .end = {Remove("spr_magiccasket_st_8", "spr_magiccasket_st_6"),
+              Alpha("spr_magiccasket_st_2", 1), Alpha("spr_magiccasket_st_3", 1),
+              Alpha("spr_magiccasket_st_9", 1), LastFrame(day, "use_yellow_star_1")},
+      .logic = {Input("spr_magiccasket_pollen"), Input("spr_magiccasket_professorcard")}});
   casket.Add(Take{.event = "get_pollen",
                   .end = {Remove("spr_magiccasket_st_9", "spr_magiccasket_pollen_shad")}});
   casket.Add(Take{.event = "get_professorcard",
