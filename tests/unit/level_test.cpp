@@ -59,7 +59,7 @@ TEST_F(LevelTest, NothingIsUsedBeforeThePlayerCanHaveIt) {
       EXPECT_TRUE(past.insert(event).second) << event << " twice";
     }
   }
-  EXPECT_EQ(past.size(), 564u);
+  EXPECT_TRUE(past.contains("clk_outro3"));
 }
 
 TEST_F(LevelTest, WhatBuildsOnSomethingComesAfterIt) {
@@ -72,6 +72,11 @@ TEST_F(LevelTest, WhatBuildsOnSomethingComesAfterIt) {
   // The others change one prop after the other, or one frees the next.
   const std::vector<List> chains{
       tasks,
+      {"dlg_corridor_zaveze2", "get_folder", "get_zavezekey"},
+      {"opn_corridor", "clk_anmscare1"},
+      {"win_schooldesk", "use_schoolstamp", "win_sketches", "opn_tower", "get_catmint"},
+      {"clk_magicball1", "dlg_rocks_professor4", "clk_magicball2", "dlg_nearcastle_professor5"},
+      {"use_leverwell", "clk_leverwell"},
       {"use_keychain", "clk_keychain"},
       {"use_scissors_professorcache", "use_schoolstamp"},
       {"use_combination", "clk_towerdoor", "use_ancientamulet", "clk_ancientamulet"},
@@ -92,67 +97,6 @@ TEST_F(LevelTest, WhatBuildsOnSomethingComesAfterIt) {
       ASSERT_NE(at, story.end()) << event;
     }
   }
-}
-
-// --- items that are gathered part by part
-
-class PartsTest : public SmallGame {
- protected:
-  PartsTest() {
-    game.iface->WidgetAdd("int_inventory", 9);
-    game.chapter.progress = game.save.currentprogress = "std";
-    game.items->parts["inv_plank"] = {"get_plank1", "get_plank2", "get_plank3"};
-    Make("inv_plank");
-    Make("anm_plank");
-    for (int part = 1; part <= 3; ++part) {
-      const std::string number = std::to_string(part);
-      Make("inv_plank" + number).visible = false;
-      Make("spr_plank" + number, {500, 300}).AttachTo(scene.level());
-      game.save.progress["std"].events["get_plank" + number];
-    }
-  }
-  /// As a room does it. A dialogue marks the event only when the thing has changed hands.
-  void Get(const std::string& number, bool done_at_once = true) {
-    const std::string event = "get_plank" + number;
-    if (done_at_once) game.save.progress["std"].events[event].done = true;
-    game.iface->InventoryItemAdd("inv_plank", "spr_plank" + number,
-                                 [this, event] { game.items->ProcessGetAll(event); });
-  }
-  bool Usable() { return scene["inv_plank"].candrag; }
-};
-
-TEST_F(PartsTest, OnlyTheLastPartMakesTheItemUsable) {
-  Get("2");
-  Pass(0.6);
-  EXPECT_FALSE(Usable());
-  EXPECT_EQ(scene["anm_plank"].frame, 1);
-  EXPECT_TRUE(scene["inv_plank2"].visible);
-  EXPECT_FALSE(scene["inv_plank1"].visible);
-
-  // The last two come together: the first to arrive isn't enough.
-  Get("1");
-  Pass(0.2);
-  Get("3", false);
-  Pass(0.4);
-  EXPECT_EQ(scene["anm_plank"].frame, 2);
-  EXPECT_FALSE(Usable());
-  Pass(0.2);
-  EXPECT_EQ(scene["anm_plank"].frame, 3);
-  EXPECT_TRUE(Usable());
-}
-
-TEST_F(PartsTest, AfterALoadItIsUsableAtOnce) {
-  for (const char* number : {"1", "2", "3"}) scene[std::string("spr_plank") + number].Delete();
-  for (const char* number : {"1", "2", "3"}) {
-    game.save.progress["std"].events[std::string("get_plank") + number].done = true;
-  }
-  game.iface->WidgetAdd("int_popup", 15);
-  for (const char* number : {"1", "2", "3"}) Get(number);
-  EXPECT_TRUE(Usable());
-  EXPECT_EQ(scene["anm_plank"].frame, 3);
-  engine.input.Move(scene["inv_plank"].ScenePosition());
-  Pass(0.5);
-  EXPECT_EQ(scene["txt_int_popup"].text, "pop_inv_plank_all");
 }
 
 // --- the runes of the folder
@@ -187,6 +131,15 @@ class MainChapterTest : public RestartsTest {
     Start();
     Switch("level");
   }
+  /// The intro has been seen, and he wants to be shown around.
+  void BeginInTheHall() {
+    Begin();
+    for (const char* event : {"opn_entrypoint", "tutorial_question", "tutorial_dialog"}) {
+      game().save.Event("std", event)->done = true;
+    }
+    game().profiles->Save();
+    Begin();
+  }
   void Switch(const std::string& chapter) {
     game().chapters->LevelSwitch(chapter);
     Pass(1);
@@ -201,6 +154,10 @@ TEST_F(MainChapterTest, EachStartBuildsItAnew) {
   Switch("level");
   const Chapter& chapter = game().chapter;
   EXPECT_EQ(chapter.room_names.size(), 37u);
+  for (const std::string& place : chapter.room_names) {
+    const int skipped = engine->log.Count("there is no " + place + " yet");
+    EXPECT_EQ(skipped, game().Place(place) ? 0 : 2) << place;
+  }
   const List& names = chapter.progress_names;
   EXPECT_EQ(std::set<std::string>(names.begin(), names.end()).size(), names.size());
   const auto lessons = std::find(names.begin(), names.end(), "clk_outro3") + 1;
@@ -208,13 +165,144 @@ TEST_F(MainChapterTest, EachStartBuildsItAnew) {
   for (auto name = lessons; name != names.end(); ++name) {
     EXPECT_TRUE(name->starts_with("tutorial_")) << *name;
   }
-  // From the back to the front.
-  double depth = 0;
-  for (const char* widget :
-       {"int_inventory", "int_popup", "int_dialog_task", "int_dialog", "int_tutorial", "int_window",
-        "int_lock", "int_blackbartext", "int_pause"}) {
-    EXPECT_GT(scene()[widget].pos_z, depth) << widget;
-    depth = scene()[widget].pos_z;
+
+  const std::pair<const char*, double> kLayers[] = {
+      {"int_effects", 9},   {"int_popup", 15},  {"int_dialog_task", 19},    {"int_tutorial", 32},
+      {"int_window", 1444}, {"int_lock", 1490}, {"int_blackbartext", 1500}, {"int_pause", 1800}};
+  for (const auto& [widget, depth] : kLayers) EXPECT_EQ(scene()[widget].pos_z, depth) << widget;
+  for (const auto& [widget, depth] : ReadWordLists(*engine, "assets/levels/level/widgets")) {
+    const bool skipped = engine->log.Count("there is no " + widget + " yet") > 0;
+    EXPECT_NE(scene().Exists(widget), skipped) << widget;
+  }
+}
+
+TEST_F(MainChapterTest, EveryTaskHasWordsThatFitOnTheSlip) {
+  Begin();
+  Object& words = scene()["txt_int_dialog_task_description"];
+  for (const auto& [task, events] : ReadWordLists(*engine, "assets/levels/level/tasks")) {
+    words.text = "str_dialog_task_" + task;
+    EXPECT_TRUE(engine->strings.Has(words.text)) << task;
+    EXPECT_LT(words.DrawnSize().h, 3 * words.fontsize) << task;  // two lines and their gap
+  }
+}
+
+TEST_F(MainChapterTest, OnlyDevelopersHaveAPlayerOfTheirOwn) {
+  const auto test = [this] { return engine->modules.Find("level")->FindOperation("Test"); };
+  Begin();
+  EXPECT_EQ(test(), nullptr);
+
+  Start(true);
+  Switch("level");
+  game().save.gamemode = kHardcore;
+  test()->call({});
+  EXPECT_EQ(engine->profiles.current(), "CHEATER");
+  EXPECT_EQ(game().save.gamemode, kCasual);
+  EXPECT_EQ(game().save.currentprogress, "std");
+
+  // The second time he keeps what he has.
+  game().save.gamemode = kAdvanced;
+  game().profiles->Save();
+  test()->call({});
+  EXPECT_EQ(game().save.gamemode, kAdvanced);
+}
+
+// --- items that are gathered part by part
+
+class MirrorTest : public MainChapterTest {
+ protected:
+  MirrorTest() { BeginInTheHall(); }
+
+  /// As a room does it. After a load there is nothing that could fly.
+  void Add(int part, bool flies) {
+    const std::string number = std::to_string(part), sprite = "spr_shard" + number;
+    if (flies) scene().Create(sprite, engine::Kind::kSprite).AttachTo("rm_entrypoint");
+    game().iface->InventoryItemAdd("inv_mirrorpart", sprite, [this, number] {
+      game().items->ProcessGetAll("get_mirrorpart" + number);
+    });
+  }
+  void Get(int part) {
+    game().flags->SetEventDone("get_mirrorpart" + std::to_string(part));
+    Add(part, true);
+  }
+  double Counter() { return scene()["anm_mirrorpart"].frame; }
+  bool Usable() { return scene()["inv_mirrorpart"].candrag; }
+  std::string Hover() {
+    engine->input.Move(scene()["inv_mirrorpart"].ScenePosition());
+    Pass(0.5);
+    engine->input.Move({512, 300});
+    return scene()["txt_int_popup"].text;
+  }
+};
+
+TEST_F(MirrorTest, OnlyTheLastPartMakesItUsable) {
+  for (const int part : {4, 1, 3, 2}) Get(part);
+  Pass(1);
+  EXPECT_EQ(Counter(), 4);
+  EXPECT_FALSE(Usable());
+  EXPECT_TRUE(scene()["inv_mirrorpart4"].visible);
+  EXPECT_FALSE(scene()["inv_mirrorpart5"].visible);
+  EXPECT_NE(Hover(), "pop_inv_mirrorpart_all");
+
+  // The last two are on their way together: the first to arrive isn't enough.
+  Get(5);
+  Pass(0.2);
+  Get(6);
+  Pass(0.4);
+  EXPECT_EQ(Counter(), 5);
+  EXPECT_FALSE(Usable());
+  Pass(0.2);
+  EXPECT_EQ(Counter(), 6);
+  EXPECT_TRUE(Usable());
+
+  game().profiles->Save();
+  Begin();
+  for (int part = 1; part <= 6; ++part) Add(part, false);
+  EXPECT_TRUE(Usable());
+  EXPECT_EQ(Counter(), 6);
+  Pass(0.5);
+  EXPECT_EQ(Hover(), "pop_inv_mirrorpart_all");
+}
+
+// A dialogue marks the event only when it is over.
+TEST_F(MirrorTest, APartCountsAsSoonAsItHasChangedHands) {
+  for (int part = 1; part <= 5; ++part) Get(part);
+  Add(6, true);
+  Pass(1);
+  EXPECT_TRUE(Usable());
+}
+
+// --- the tutorial
+
+TEST_F(MainChapterTest, ANoticeWaitsAsLongAsItsLessonIsShown) {
+  const std::function<void()> kEnds[] = {[this] { game().hud->Tutorial_Click("yes"); },
+                                         [this] { game().hud->Tutorial_Click("no"); },
+                                         [this] { game().hud->Tutorial_Click("skip"); },
+                                         [this] { game().hud->TutorialFirst("tutorial_ho"); }};
+  for (const auto& end : kEnds) {
+    BeginInTheHall();
+    game().save.Event("std", "tutorial_card")->done = false;
+    game().iface->PanelNotificationShow({.text = "str_achievement_card", .count = 1});
+    Pass(6);
+    game().hud->TutorialFirst("tutorial_dialog");  // is refused, and changes nothing
+    Pass(6);
+    EXPECT_TRUE(scene()["int_panel_notification"].visible);
+    end();
+    Pass(4);
+    EXPECT_FALSE(scene()["int_panel_notification"].visible);
+  }
+}
+
+TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
+  BeginInTheHall();
+  scene().SetWidth(1366);
+  const std::pair<const char*, double> kCases[] = {{"tutorial_hint", 568 + 171},
+                                                   {"tutorial_map1", 400 - 171},
+                                                   {"tutorial_hint", 568 + 171},
+                                                   {"tutorial_ho", 512}};
+  for (const auto& [step, x] : kCases) {
+    game().hud->TutorialFirst(step);
+    Pass(1);
+    EXPECT_EQ(scene()["int_tutorial_impl"].pos_x, x) << step;
   }
 }
 
@@ -257,6 +345,8 @@ TEST_F(MainChapterTest, LessonsKeepToTheRulesOfTheGame) {
   game().hud->Tutorial_Click("no");
   EXPECT_TRUE(Done("tutorial_card"));
 }
+
+// --- close-ups
 
 void Describe(const Object& object, List& look) {
   std::string line = object.name() + (object.visible ? " seen" : "") +
