@@ -45,8 +45,8 @@ void Input::Refresh() { Hover(); }
 void Input::Move(Point at) {
   inside_ = true;
   at_ = at;
-  if (!drag_.object && pressed_ && CanDrag(*pressed_, true) &&
-      std::hypot(at.x - pressed_at_.x, at.y - pressed_at_.y) >= kDragStart) {
+  if (!drag_.object && pressed_ && pressed_at_ && CanDrag(*pressed_, true) &&
+      std::hypot(at.x - pressed_at_->x, at.y - pressed_at_->y) >= kDragStart) {
     BeginDrag(*pressed_);
   }
   if (drag_.object) {
@@ -95,6 +95,7 @@ bool Input::CanDrag(const Object& object, bool held) const {
 }
 
 void Input::BeginDrag(Object& object) {
+  if (&object == pressed_) pressed_at_.reset();
   drag_ = {&object, object.realdrag, object.parent(), {object.pos_x, object.pos_y}};
   if (!drag_.held) {
     const Point place = object.ScenePosition();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -62,7 +63,8 @@ class Input {
   void OnRemoved(Object& object);
 
   Scene& scene_;
-  Point at_{-1000, -1000}, pressed_at_;
+  Point at_{-1000, -1000};
+  std::optional<Point> pressed_at_;  // until the press has become a drag: it makes only one
   bool inside_ = false;
   Object* hovered_ = nullptr;
   Object* pressed_ = nullptr;

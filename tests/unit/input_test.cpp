@@ -224,6 +224,23 @@ TEST_F(InputTest, DragsByCode) {
   EXPECT_EQ(input.dragged(), nullptr);
 }
 
+TEST_F(InputTest, ADragStoppedByCodeDoesNotBeginAgainWithTheSamePress) {
+  Object& tile = Talker("tile", {100, 100});
+  tile.candrag = tile.realdrag = true;
+  tile.on_enter = tile.on_leave = nullptr;
+  tile.on_drag = [&](const Pointer&) { input.StopDrag(tile); };
+  input.Press({100, 100});
+  input.Move({110, 100});
+  input.Move({120, 100});
+  input.Release({120, 100});
+  EXPECT_EQ(Said(), "tile:press tile:drag_start tile:drop tile:release");
+  EXPECT_EQ(tile.pos_x, 110);
+
+  input.Press({110, 100});
+  input.Move({130, 100});
+  EXPECT_EQ(Said(), "tile:press tile:drag_start tile:drop");
+}
+
 /// An inventory item as the bar drags it: a holder is carried to the cursor, the item stays in it.
 class CarriedItemTest : public InputTest {
  protected:
