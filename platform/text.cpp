@@ -7,6 +7,7 @@
 #include <cmath>
 #include <fstream>
 #include <iterator>
+#include <map>
 #include <unordered_map>
 #include <utility>
 
@@ -54,6 +55,11 @@ struct Typesetter::Cache {
     int table;
     Layout layout;
   };
+  Cache(const Assets& assets, Log& log) : assets(assets), log(log) {}
+  TTF_Font* Font(const std::string& name, double size);
+
+  const Assets& assets;
+  Log& log;
   std::unordered_map<const Object*, Entry> layouts;
   std::map<std::pair<std::string, int>, TTF_Font*> fonts;  // by file and size in pixels
   std::map<std::string, std::string> files;                // content: one handle for all sizes
@@ -68,22 +74,22 @@ struct Typesetter::Cache {
 };
 
 Typesetter::Typesetter(Strings& strings, Assets& assets, Log& log)
-    : strings_(strings), assets_(assets), log_(log), cache_(std::make_unique<Cache>()) {}
+    : strings_(strings), cache_(std::make_unique<Cache>(assets, log)) {}
 
 Typesetter::~Typesetter() = default;
 
-TTF_Font* Typesetter::Font(const std::string& name, double size, double scale) {
-  auto file = assets_.fonts.find(name);
-  if (file == assets_.fonts.end()) file = assets_.fonts.find(kButtonFont);
-  if (file == assets_.fonts.end() || !cache_->ready) {
-    log_.WriteOnce("ERROR: there is no font " + name);
+TTF_Font* Typesetter::Cache::Font(const std::string& name, double size) {
+  auto file = assets.fonts.find(name);
+  if (file == assets.fonts.end()) file = assets.fonts.find(kButtonFont);
+  if (file == assets.fonts.end() || !ready) {
+    log.WriteOnce("ERROR: there is no font " + name);
     return nullptr;
   }
-  const int pixels = static_cast<int>(std::lround(std::clamp(size * scale, 1.0, 1000.0)));
-  const auto [found, added] = cache_->fonts.try_emplace({file->second, pixels}, nullptr);
+  const int pixels = static_cast<int>(std::lround(std::clamp(size, 1.0, 1000.0)));
+  const auto [found, added] = fonts.try_emplace({file->second, pixels}, nullptr);
   if (!added) return found->second;
 
-  std::string& content = cache_->files[file->second];
+  std::string& content = files[file->second];
   if (content.empty()) {
     std::ifstream in(file->second, std::ios::binary);
     content.assign(std::istreambuf_iterator<char>(in), {});
@@ -91,12 +97,22 @@ TTF_Font* Typesetter::Font(const std::string& name, double size, double scale) {
   SDL_RWops* reader = SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
   found->second = reader ? TTF_OpenFontRW(reader, 1, pixels) : nullptr;
   if (!found->second) {
-    log_.Write("ERROR: " + file->second + " can't be opened as a font");
+    log.Write("ERROR: " + file->second + " can't be opened as a font");
     return nullptr;
   }
   // Widths then grow evenly with the size, so a text takes the same room in every window.
   TTF_SetFontHinting(found->second, TTF_HINTING_LIGHT_SUBPIXEL);
   return found->second;
+}
+
+SDL_Surface* Typesetter::Render(const std::string& text, const std::string& font, double size,
+                                int outline) {
+  TTF_Font* face = cache_->Font(font, size);
+  if (!face) return nullptr;
+  TTF_SetFontOutline(face, outline);
+  SDL_Surface* surface = TTF_RenderUTF8_Blended(face, text.c_str(), {255, 255, 255, 255});
+  TTF_SetFontOutline(face, 0);  // the same font measures texts
+  return surface;
 }
 
 const Typesetter::Layout& Typesetter::LayoutOf(const Object& text) {
@@ -132,7 +148,7 @@ const Typesetter::Layout& Typesetter::LayoutOf(const Object& text) {
 
 Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
   Layout layout;
-  TTF_Font* font = text.text.empty() ? nullptr : Font(text.font, text.fontsize);
+  TTF_Font* font = text.text.empty() ? nullptr : cache_->Font(text.font, text.fontsize);
   if (!font) return layout;
   // A text that is no key is shown as it stands: it may be a name that a player typed.
   const auto lines =

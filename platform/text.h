@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -8,7 +7,7 @@
 #include "platform/geometry.h"
 #include "platform/strings.h"
 
-typedef struct _TTF_Font TTF_Font;
+struct SDL_Surface;
 
 namespace engine {
 
@@ -36,17 +35,15 @@ class Typesetter {
   /// parameters, font, size or width change.
   const Layout& LayoutOf(const Object& text);
 
-  /// Nothing when no font at all can be opened; the button font stands in for a missing one. Sizes
-  /// are those of the field times `scale`. Who sets an outline or style takes it off again.
-  TTF_Font* Font(const std::string& font, double size, double scale = 1);
+  /// One line in white, or its outline when that is wider than 0; sizes in pixels. The caller frees
+  /// it. The button font stands in for a missing one; nothing when no font at all can be opened.
+  SDL_Surface* Render(const std::string& text, const std::string& font, double size, int outline);
 
  private:
   Layout Arrange(const Object& text, bool raw);
 
   struct Cache;
   Strings& strings_;
-  Assets& assets_;
-  Log& log_;
   std::unique_ptr<Cache> cache_;
 };
 

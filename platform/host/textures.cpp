@@ -1,7 +1,6 @@
 #include "platform/host/textures.h"
 
 #include <SDL_image.h>
-#include <SDL_ttf.h>
 
 #include <algorithm>
 #include <charconv>
@@ -150,13 +149,7 @@ Image Textures::Text(const std::string& text, const std::string& font, double si
   key_.assign(numbers, end).append(font).append(" ").append(text);
   auto found = entries_.find(key_);
   if (found == entries_.end()) {
-    SDL_Surface* surface = nullptr;
-    if (TTF_Font* face = engine_.typesetter.Font(font, size, scale)) {
-      TTF_SetFontOutline(face, outline);
-      surface = TTF_RenderUTF8_Blended(face, text.c_str(), {255, 255, 255, 255});
-      TTF_SetFontOutline(face, 0);  // the same font measures texts
-    }
-    Add(key_, surface, false);
+    Add(key_, engine_.typesetter.Render(text, font, size * scale, outline), false);
     found = entries_.find(key_);
   }
   found->second.used = now_;
