@@ -1,6 +1,7 @@
 #include "platform/object.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <sstream>
 #include <variant>
@@ -140,7 +141,7 @@ Kind KindNamed(std::string_view name) {
 bool IsProperty(std::string_view name) { return Table().contains(name); }
 
 Object::Object(Scene& scene, std::string name, Kind kind)
-    : scene_(&scene), kind_(kind), name_(std::move(name)) {}
+    : Node{{}, kind}, scene_(&scene), name_(std::move(name)) {}
 
 // --- tree
 
@@ -386,7 +387,7 @@ bool Object::HitArea(Rect& area) const {
 }
 
 bool Object::DrawnArea(Rect& area) const {
-  if (!grid.empty()) {
+  if (kind_ == Kind::kGrid && !grid.empty()) {
     const auto [left, right] = std::minmax_element(
         grid.begin(), grid.end(), [](const Point& a, const Point& b) { return a.x < b.x; });
     const auto [top, bottom] = std::minmax_element(
@@ -403,14 +404,23 @@ bool Object::DrawnArea(Rect& area) const {
 }
 
 bool Object::Covers(const Point& own) const {
-  if (inputrect_on || kind_ == Kind::kText || !grid.empty()) {
-    Rect area;
-    return HitArea(area) && area.Contains(own);
+  Rect area;
+  return HitArea(area) && area.Contains(own);
+}
+
+inline bool Object::PlainlyMisses(const Point& outside) const {
+  // Nearly all are upright pictures around their anchor, with nothing below them.
+  if (!children_.empty() || kind_ != Kind::kSprite || inputrect_on || ang != 0 || !followscale) {
+    return false;
   }
-  // Nearly all are pictures around their anchor.
-  const Size size = PictureSize();
-  const double x = own.x - drawoff_x, y = own.y - drawoff_y;
-  return 2 * x >= -size.w && 2 * x < size.w && 2 * y >= -size.h && 2 * y < size.h;
+  const bool sized = width > 0 && height > 0;
+  if (!sized && !res.drawn) return false;
+  const Size size = sized ? Size{width, height} : *res.drawn;
+  const auto beyond = [](double way, double offset, double length, double scale) {
+    return 2 * std::abs(way - offset * scale) > length * std::abs(scale);
+  };
+  return beyond(outside.x - pos_x, drawoff_x, size.w, scale_x) ||
+         beyond(outside.y - pos_y, drawoff_y, size.h, scale_y);
 }
 
 const Object* Object::Hit(const Point& outside, const Point& field, const Object* except) const {
@@ -432,7 +442,9 @@ const Object* Object::Hit(const Point& outside, const Point& field, const Object
   }
   if (!children_.empty()) {
     const auto& children = DrawOrder();
+    const bool tracks = !animfunc.empty();  // on which children are not where their place says
     for (size_t i = children.size(); i > 0; --i) {
+      if (!tracks && children[i - 1]->PlainlyMisses(own)) continue;
       if (const Object* hit = children[i - 1]->Hit(own, field, except)) return hit;
     }
   }
@@ -452,7 +464,8 @@ void Object::SetInputRect(const Rect& area) {
 bool Object::Missing(Callback& end) const {
   if (exists_) return false;
   if (end) {
-    scene_->log.WriteOnce("WARNING: something was to run on " + scene_->missing_ +
+    scene_->log.WriteOnce("WARNING: something was to run on " +
+                          (name_.empty() ? scene_->missing_ : name_) +
                           ", which doesn't exist; it ends at once");
     scene_->timeline.Soon(std::move(end));
   }

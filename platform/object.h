@@ -57,6 +57,7 @@ class Resource : public std::string {
 /// fields their names for scene files, animation channels and copies.
 struct Properties {
   // What a hit test reads of every object comes first and so lies close together in memory.
+  Resource res;  // picture, animation, video or emitter
   double pos_x = 0, pos_y = 0, pos_z = 0;
   double ang = 0;  // radians, counter-clockwise on screen
   double scale_x = 1, scale_y = 1;
@@ -73,12 +74,11 @@ struct Properties {
   bool display_outline = false;
   double width = 0, height = 0;  // drawn size; 0: that of the picture or text
   double drawoff_x = 0, drawoff_y = 0;
+
   double inputrect_x = 0, inputrect_y = 0, inputrect_w = 0, inputrect_h = 0;
   std::string anim_tag;     // the track of the animated parent that this object follows
   std::string textslot;     // the slot of the animated parent that this text is drawn on
   std::vector<Point> grid;  // control points that stretch a grid object's picture, row by row
-  Resource res;             // picture, animation, video or emitter
-
   double croprect_x = 0, croprect_y = 0, croprect_w = 0, croprect_h = 0;
   double alp = 1;
   double color_r = 1, color_g = 1, color_b = 1;
@@ -118,10 +118,16 @@ struct Handlers {
 
 enum class VideoState : uint8_t { kStopped, kPlaying, kPaused, kEnded };
 
+/// What a hit test reads of an object besides its properties; as a base it lies right before them.
+struct Node {
+  mutable std::vector<Object*> children_;  // kept in drawing order
+  Kind kind_;
+};
+
 /// A scene object. A missing object is the scene's null object: everything can be asked of it and
 /// nothing happens, since a replay of saved progress touches things that are gone. A reference to a
 /// deleted one holds until the next update, so what is called later asks the scene by name again.
-class Object : public Properties, public Handlers {
+class Object : private Node, public Properties, public Handlers {
  public:
   Object(Scene& scene, std::string name, Kind kind);
   Object(const Object&) = delete;
@@ -206,6 +212,8 @@ class Object : public Properties, public Handlers {
   Transform Own() const;                // from this object's frame to its parent's
   double Turn() const;                  // the angle of that
   bool Covers(const Point& own) const;  // the point lies in the hit area
+  /// Tells most objects from the one that is hit at a glance. The point is in the parent's frame.
+  bool PlainlyMisses(const Point& outside) const;
   /// The topmost object here and below at a point, given in the parent's frame and in the field's.
   const Object* Hit(const Point& outside, const Point& field, const Object* except) const;
   Size PictureSize() const;
@@ -215,12 +223,10 @@ class Object : public Properties, public Handlers {
   void Link(Object& parent);
   void Unlink();
 
-  mutable std::vector<Object*> children_;  // kept in drawing order ...
-  mutable std::vector<double> depths_;     // ... by these depths
+  mutable std::vector<double> depths_;  // by which the children are in order
   Object* parent_ = nullptr;
   uint64_t attached_ = 0;  // grows with each attachment
   Scene* scene_;
-  Kind kind_;
   bool exists_ = true;
   bool root_ = false;  // stays where it is
   bool video_ended_ = false;
