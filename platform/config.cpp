@@ -16,18 +16,19 @@ std::string_view Trimmed(std::string_view text) {
   return text.substr(first, text.find_last_not_of(kBlanks) + 1 - first);
 }
 
-}  // namespace
+std::string Origin(const std::string& file, int line) { return file + ":" + std::to_string(line); }
 
-bool ReadPairs(const std::string& file, Log& log,
-               const std::function<void(std::string key, std::string value)>& take) {
+bool ReadLines(const std::string& file, Log& log,
+               const std::function<void(std::string key, std::string value, int line)>& take) {
   std::ifstream in(file, std::ios::binary);
   if (!in) {
     log.Write(file + ": can't be read");
     return false;
   }
   std::string line, key, value;
+  int first = 0;  // line of the pair
   const auto finish = [&] {
-    if (!key.empty()) take(std::move(key), std::move(value));
+    if (!key.empty()) take(std::move(key), std::move(value), first);
     key.clear();
     value.clear();
   };
@@ -35,21 +36,31 @@ bool ReadPairs(const std::string& file, Log& log,
     if (number == 1 && line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3);  // byte order mark
     const std::string_view text = Trimmed(line);
     if (text.empty() || line.front() == '#') continue;
-    if (line.front() == ' ' || line.front() == '\t') {
+    if (first > 0 && (line.front() == ' ' || line.front() == '\t')) {
       if (!value.empty()) value += ' ';
       value += text;
       continue;
     }
     finish();
+    first = number;
     const size_t equals = text.find('=');
     if (equals != text.npos) {
       key = Trimmed(text.substr(0, equals));
       value = Trimmed(text.substr(equals + 1));
     }
-    if (key.empty()) log.Write(file + ":" + std::to_string(number) + ": \"key = value\" expected");
+    if (key.empty()) log.Write(Origin(file, number) + ": \"key = value\" expected");
   }
   finish();
   return true;
+}
+
+}  // namespace
+
+bool ReadPairs(const std::string& file, Log& log,
+               const std::function<void(std::string key, std::string value)>& take) {
+  return ReadLines(file, log, [&](std::string key, std::string value, int) {
+    take(std::move(key), std::move(value));
+  });
 }
 
 std::vector<std::filesystem::path> FilesNamed(std::string_view name,
@@ -71,18 +82,25 @@ std::vector<std::filesystem::path> FilesNamed(std::string_view name,
 }
 
 bool Config::Load(const std::string& file, Log& log) {
-  return ReadPairs(file, log, [this](std::string key, std::string value) {
-    values_[std::move(key)] = std::move(value);
+  log_ = &log;
+  return ReadLines(file, log, [&](std::string key, std::string value, int line) {
+    values_[std::move(key)] = {std::move(value), Origin(file, line)};
   });
 }
 
 std::string Config::Text(std::string_view key) const {
   const auto found = values_.find(key);
-  return found == values_.end() ? "" : found->second;
+  return found == values_.end() ? "" : found->second.text;
 }
 
 double Config::Number(std::string_view key, double fallback) const {
-  return AsNumber(Text(key)).value_or(fallback);
+  const auto found = values_.find(key);
+  if (found == values_.end() || found->second.text.empty()) return fallback;
+  const auto& [text, origin] = found->second;
+  const auto number = AsNumber(text);
+  if (!number && !origin.empty())
+    log_->WriteOnce(origin + ": " + found->first + " must be a number");
+  return number.value_or(fallback);
 }
 
 }  // namespace engine

@@ -16,11 +16,17 @@ class Config {
  public:
   bool Load(const std::string& file, Log& log);
   std::string Text(std::string_view key) const;
+  /// The fallback also for a text that is no number, and then its line is named in the log.
   double Number(std::string_view key, double fallback) const;
-  void Set(std::string key, std::string value) { values_[std::move(key)] = std::move(value); }
+  void Set(std::string key, std::string value) { values_[std::move(key)] = {std::move(value)}; }
 
  private:
-  std::map<std::string, std::string, std::less<>> values_;
+  struct Entry {
+    std::string text;
+    std::string origin;  // "FILE:LINE"
+  };
+  std::map<std::string, Entry, std::less<>> values_;
+  Log* log_ = nullptr;
 };
 
 /// Reads "key = value" lines, the form of configuration and string tables: `#` begins a comment

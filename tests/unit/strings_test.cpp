@@ -87,13 +87,15 @@ TEST(Config, GivesTextsAndNumbersWithDefaults) {
   Config config;
   EXPECT_FALSE(config.Load((folder.path() / "none.txt").string(), log));
   ASSERT_TRUE(config.Load(
-      folder.Write("config.txt", "server.host = example.org:80\ncasual.hint = 12.5\nname = x1\n"),
+      folder.Write("config.txt", " server.host = example.org:80\ncasual.hint = 12.5\nname = x1\n"),
       log));
   EXPECT_EQ(config.Text("server.host"), "example.org:80");
   EXPECT_EQ(config.Text("none"), "");
   EXPECT_EQ(config.Number("casual.hint", 60), 12.5);
   EXPECT_EQ(config.Number("adv.hint", 60), 60);
+  EXPECT_EQ(log.Count("config.txt"), 0);
   EXPECT_EQ(config.Number("name", 7), 7);
+  EXPECT_EQ(log.Count("config.txt:3: name must be a number"), 1);
 }
 
 }  // namespace
