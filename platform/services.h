@@ -30,6 +30,11 @@ class Services {
     consent = given;
     Note("consent", what, given);
   }
+  /// To the layer of phones: "init" alone, or a module, what it is to do and with what.
+  virtual void PortEntry(const std::string& module, const std::string& verb = "",
+                         const std::string& argument = "") {
+    Note("port", module, verb, argument);
+  }
   virtual void PersonalData(const std::string& verb) { Note("personal data", verb); }
   virtual std::string TermsText(const std::string& which) {
     Note("terms", which);

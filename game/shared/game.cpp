@@ -179,6 +179,7 @@ void Start(Run& run, const std::optional<engine::StartRequest>& request) {
   for (const char* channel : {"sfx", "env", "soundtrack", "voice"}) engine.audio.Duck(channel, 1);
   run.game = std::make_unique<Game>(run);
   run.game->library->Init();
+  engine.services->PortEntry("init");
   LogScreen(engine);
   if (launch) run.game->profiles->ProfileInit();  // what is played until a profile is loaded
   run.game->chapters->Start(request);
