@@ -290,7 +290,10 @@ void Tutorial::Click() {
   if (step && step->then) (this->*step->then)();
 }
 
-void Tutorial::AfterQuestion() { First("tutorial_dialog"); }
+/// Who is talking to her already needn't be told how.
+void Tutorial::AfterQuestion() {
+  if (!game_.scene["int_dialog_character"].active) First("tutorial_dialog");
+}
 
 void Tutorial::AfterDeploy() {
   game_.timers->StartTimer("tmr_tutorial_zz", 0.2, [this] {
