@@ -157,6 +157,8 @@ TEST_F(NavigationTest, ShortNamesReachTheRightModule) {
   game.iface->WidgetAdd("int_inventory", 9);
   EXPECT_EQ(Run("int.InventoryItemAdd('inv_rope'); int.InventoryItemAdd('inv_rope')"), Value());
   EXPECT_EQ(game.iface->InventoryItems(), List{"inv_rope"});
+  Run("ld.LogTrace('x', nil, 1)");
+  EXPECT_EQ(engine.log.Count("x; nil; 1; "), 1);
   EXPECT_EQ(Run("ld.GotoNowhere()"), "there is no operation \"ld.GotoNowhere\"");
 
   // What both modules have is taken from the first of them.
