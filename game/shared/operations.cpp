@@ -301,6 +301,18 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"ComplexInvShow", [&game](string close_up) { game.iface->ComplexInvShow(close_up); }},
        {"ComplexInvHide", [&game] { game.iface->ComplexInvHide(); }},
        {"GetCurrentComplexInv", [&game] { return game.iface->GetCurrentComplexInv(); }},
+       {"TaskPanelTaskMark",
+        [&game](string scene, string task) { game.iface->TaskPanelTaskMark(scene, task); }},
+       {"TaskPanelTaskUnmark",
+        [&game](string scene, string task) { game.iface->TaskPanelTaskUnmark(scene, task); }},
+       {"TaskPanelHoHintShow", [&game] { game.iface->TaskPanelHoHintShow(); }},
+       {"ItemPanelHoHintShow", [&game] { game.iface->ItemPanelHoHintShow(); }},
+       {"ItemPanelTryToComplete", [&game] { game.iface->ItemPanelTryToComplete(); }},
+       {"EnableZoom", [&game](bool on) { game.iface->EnableZoom(on); }},
+       {"EnableHoZoom",
+        [&game](string object, bool on, optional<bool> only_object) {
+          game.iface->EnableHoZoom(object, on, only_object.value_or(false));
+        }},
        {"ButtonHintReload", [&game](double fraction) { game.iface->ButtonHintReload(fraction); }},
        {"ButtonHintGetTime", [&game] { return game.iface->ButtonHintGetTime(); }},
        {"ButtonSkipReload", [&game](double fraction) { game.iface->ButtonSkipReload(fraction); }},

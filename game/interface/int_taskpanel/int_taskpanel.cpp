@@ -118,7 +118,7 @@ class TaskPanelLook : public TaskPanel {
     text.param0 = engine::ToText(colour[0]);
     text.param1 = engine::ToText(colour[1]);
     text.param2 = engine::ToText(colour[2]);
-    text.param3 = game_.engine.strings.Find(task.name);
+    text.param3 = game_.engine.strings.Find(TextKey(task));
     text.param4 = std::to_string(task.count);
   }
 

@@ -55,10 +55,14 @@ void Finds::SetWon(const Played& scene) {
 
 // --- finds
 
-/// False when it was found before: it can still be clicked while it flies into the panel.
+/// False for what the scene doesn't ask for, or what was found before.
 bool Finds::Keep(const std::string& scene, const Find& find) {
   Progress* progress = game_.save.Event(game_.save.currentprogress, "win_" + scene);
   if (!progress) return false;
+  if (const auto row = scenes.find(scene); row != scenes.end() && !row->second->IsWanted(find)) {
+    game_.LogTrace({"ERROR! The list of " + scene + " doesn't ask for " + find.object + find.item});
+    return false;
+  }
   const auto all = [](const Find& f) { return std::tie(f.task, f.object, f.item); };
   const auto same = [&](const Find& other) { return all(other) == all(find); };
   auto& found = progress->found;

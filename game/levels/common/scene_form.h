@@ -48,6 +48,7 @@ struct Unlock {
   int parts = 0;                       // dropped on the zone
   int finds = 0;                       // it happens by itself after so many finds
   std::vector<std::string> hint = {};  // the room does it; these lead there
+  std::string zone = {};               // where its name doesn't follow from the thing's
   std::string object = {};             // that comes out, when the thing has several
   bool seen = false;                   // it lies there from the start, out of reach
   Action action = {};
@@ -58,12 +59,11 @@ struct Unlock {
 struct Search {
   std::vector<Thing> things;
   std::vector<Unlock> unlocks = {};
-  std::string after = {};  // in a zone or close-up: the event that opens the scene
-  bool pictures = false;   // the list shows pictures instead of words
-  std::string reward = {};
-  bool draggable = true;  // the reward
-  Callback arrived = {};  // when the reward has reached the inventory
-  Effects end = {};       // what winning changes besides
+  std::string after = {};   // in a zone or close-up: the event that opens the scene
+  bool pictures = false;    // the list shows pictures instead of words
+  std::string reward = {};  // an item, also one that is gathered and gets a part here
+  bool draggable = true;    // the reward
+  Effects end = {};         // what winning changes besides
   std::string ambience = {}, tutorial = {};
 };
 

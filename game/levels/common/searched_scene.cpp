@@ -5,6 +5,7 @@
 #include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/items.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/notes.h"
 #include "game/levels/common/places.h"
@@ -22,6 +23,10 @@ namespace {
 
 bool Contains(const std::vector<std::string>& names, const std::string& name) {
   return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+const std::string& ObjectOf(const Find& find) {
+  return find.task.empty() ? find.item : find.object;
 }
 
 }  // namespace
@@ -91,9 +96,9 @@ std::string SearchedScene::Name(const std::string& kind, const std::string& end)
   return kind + "_" + name_ + "_" + end;
 }
 
-const Unlock* SearchedScene::UnlockOf(const Thing& thing) const {
+const Unlock* SearchedScene::UnlockOf(const std::string& thing) const {
   for (const Unlock& unlock : row_.unlocks) {
-    if (unlock.thing == thing.name) return &unlock;
+    if (unlock.thing == thing) return &unlock;
   }
   return nullptr;
 }
@@ -118,7 +123,7 @@ void SearchedScene::Tell() const {
   }
   for (const Unlock& unlock : row_.unlocks) {
     story.Need(win_, unlock.object);
-    if (const std::string zone = Zone(unlock); !zone.empty()) story.Need(win_, zone);
+    if (!unlock.zone.empty()) story.Need(win_, unlock.zone);
     for (const std::string& part : Parts(unlock)) {
       story.Need(win_, part);
       if (unlock.parts > 1) story.Need(win_, part + "_put");
@@ -135,10 +140,8 @@ Progress* SearchedScene::Record() const { return game_.save.Event(game_.chapter.
 
 const Thing* SearchedScene::ThingOf(const Find& find) const {
   for (const Thing& thing : row_.things) {
-    if (row_.pictures ? Contains(thing.objects, find.item)
-                      : thing.name == find.task && Contains(thing.objects, find.object)) {
-      return &thing;
-    }
+    const bool task_fits = row_.pictures ? find.task.empty() : find.task == thing.name;
+    if (task_fits && Contains(thing.objects, ObjectOf(find))) return &thing;
   }
   return nullptr;
 }
@@ -148,6 +151,16 @@ int SearchedScene::Left(const Thing& thing) const {
   const auto of_thing = [&](const Find& find) { return ThingOf(find) == &thing; };
   const auto finds = std::count_if(found.begin(), found.end(), of_thing);
   return std::max(thing.count - static_cast<int>(finds), 0);
+}
+
+int SearchedScene::Left(const std::string& thing) const {
+  const auto found = std::ranges::find(row_.things, thing, &Thing::name);
+  return found == row_.things.end() ? 0 : Left(*found);
+}
+
+bool SearchedScene::IsLocked(const std::string& thing) const {
+  const Unlock* unlock = UnlockOf(thing);
+  return unlock && !IsFree(*unlock);
 }
 
 bool SearchedScene::IsComplete() const {
@@ -187,18 +200,29 @@ void SearchedScene::Begin() {
   game_.flags->SetEventDone("opn_" + name_);
 }
 
-void SearchedScene::Restore() {
-  if (game_.flags->Done(win_)) return;
-  // A save may hold anything.
-  std::vector<Find> found;
-  for (const Find& find : Record()->found) {
+/// A save may hold anything. What is kept of it leaves a scene that can be finished.
+void SearchedScene::CheckRecord() {
+  std::vector<Find>& found = Record()->found;
+  const std::vector<Find> saved = std::exchange(found, {});
+  for (const Find& find : saved) {
     const Thing* thing = ThingOf(find);
-    const auto same = [&](const Find& o) {
-      return o.object == find.object && o.item == find.item && ThingOf(o) == thing;
+    const auto same = [&](const Find& other) {
+      return ThingOf(other) == thing && ObjectOf(other) == ObjectOf(find);
     };
-    if (thing && std::none_of(found.begin(), found.end(), same)) found.push_back(find);
+    if (!thing || Left(*thing) == 0 || std::ranges::any_of(found, same)) continue;
+    found.push_back(find);
+    if (IsComplete()) found.pop_back();  // that one would have won the scene
   }
-  Record()->found = std::move(found);
+  const bool stuck = IsStuck();
+  if (stuck) Record()->state = Value::object();
+  if (stuck || found.size() != saved.size()) {
+    game_.LogTrace({"WARNING! The record of " + win_ + " doesn't fit its scene."});
+  }
+}
+
+void SearchedScene::Restore() {
+  if (!Record() || Record()->done || !game_.flags->Done("opn_" + name_)) return;
+  CheckRecord();
   for (const Unlock& unlock : row_.unlocks) {
     if (IsFree(unlock)) Change(game_, EndOf(unlock));
   }
@@ -226,9 +250,9 @@ std::vector<SceneTask> SearchedScene::Tasks() const {
     if (thing.hint.empty()) {
       for (const std::string& object : thing.objects) task.hint.push_back({object});
     }
-    if (const Unlock* unlock = UnlockOf(thing)) {
+    if (const Unlock* unlock = UnlockOf(thing.name)) {
       task.marked = !IsFree(*unlock);
-      const std::string zone = Zone(*unlock);
+      const std::string& zone = unlock->zone;
       for (const std::string& part : Parts(*unlock)) task.hint.push_back({part, zone});
       for (const std::string& object : unlock->hint) task.hint.push_back({object});
       if (unlock->parts == 0 && !zone.empty()) task.hint.push_back({zone});
@@ -280,9 +304,14 @@ void SearchedScene::Win() {
 }
 
 void SearchedScene::GiveReward() {
-  if (!game_.flags->Done(win_)) return;
-  if (!row_.reward.empty()) {
-    game_.iface->InventoryItemAdd(row_.reward, Name("spr", "win"), row_.arrived);
+  // In the secret room scenes are played for their own sake.
+  if (!game_.flags->Done(win_) || game_.chapter.progress == "scr") return;
+  if (row_.reward.empty()) {
+    game_.scene[Name("spr", "win")].Delete();  // or the next dialog would still show it
+  } else {
+    Callback arrived;
+    if (game_.items->GatheredFrom(win_)) arrived = [this] { game_.items->ProcessGetAll(win_); };
+    game_.iface->InventoryItemAdd(row_.reward, Name("spr", "win"), std::move(arrived));
     if (!row_.draggable) game_.scene[row_.reward].candrag = false;
   }
   if (place_.room != kCloseUpRoom) {
@@ -300,19 +329,22 @@ std::vector<SearchedScene::Click> SearchedScene::Clicks() {
   for (const Thing& thing : row_.things) {
     for (const std::string& object : thing.objects) {
       // Over hidden things the pointer keeps its shape.
-      clicks.push_back({object, CURSOR_DEFAULT, [this, &thing, object] {
-                          if (thing.pieces > 0) return TakePiece(thing, object);
-                          if (!row_.pictures) return game_.finds->HoTaskFind(object, thing.name);
-                          game_.finds->HoItemFind(object, Name("itm", thing.name));
-                        }});
+      clicks.push_back({object, CURSOR_DEFAULT, [this, &thing, object] { Take(thing, object); }});
     }
   }
   for (const Unlock& unlock : row_.unlocks) {
     for (const std::string& part : Parts(unlock)) clicks.push_back({part, CURSOR_HAND, [] {}});
-    if (unlock.parts > 0 || Zone(unlock).empty()) continue;
-    clicks.push_back({Zone(unlock), CURSOR_HAND, [this, &unlock] { owner_.Do(Action(unlock)); }});
+    if (unlock.parts > 0 || unlock.zone.empty()) continue;
+    clicks.push_back({unlock.zone, CURSOR_HAND, [this, &unlock] { owner_.Do(Action(unlock)); }});
   }
   return clicks;
+}
+
+void SearchedScene::Take(const Thing& thing, const std::string& object) {
+  if (!open_) return;  // it may lie there before anybody asks for it
+  if (thing.pieces > 0) return TakePiece(thing, object);
+  if (row_.pictures) return game_.finds->HoItemFind(object, Name("itm", thing.name));
+  game_.finds->HoTaskFind(object, thing.name);
 }
 
 void SearchedScene::Found() {

@@ -19,7 +19,10 @@ class SearchedScene {
   SearchedScene(PlaceModule& owner, Game& game, std::string name, HintRecord place, Search row);
 
   void Found();  // after each find
+  bool IsWanted(const Find& find) const { return ThingOf(find) != nullptr; }
   bool IsComplete() const;
+  int Left(const std::string& thing) const;       // how many are still to be found
+  bool IsLocked(const std::string& thing) const;  // something must be done first
   /// Points at a piece of something; false when there is none.
   bool HintPiece() const;
 
@@ -38,7 +41,7 @@ class SearchedScene {
   bool IsInside() const { return !place_.zz.starts_with("ho_"); }
   std::string Room() const;
   std::string Name(const std::string& kind, const std::string& end) const;
-  const Unlock* UnlockOf(const Thing& thing) const;
+  const Unlock* UnlockOf(const std::string& thing) const;
   void Tell() const;  // the checker what must be there
 
   Progress* Record() const;
@@ -49,6 +52,7 @@ class SearchedScene {
   void Close();
   void Teach();
   void Begin();  // the first time
+  void CheckRecord();
   /// What was found is gone, what was freed is free.
   void Restore();
   void ChangeByFinds();
@@ -56,18 +60,19 @@ class SearchedScene {
   void Win();
   void GiveReward();
 
+  void Take(const Thing& thing, const std::string& object);
   void TakePiece(const Thing& thing, const std::string& piece);
   void ShowCount(const Thing& thing);
 
   // --- freeing things (searched_scene_unlocks.cpp)
-  std::string Zone(const Unlock& unlock) const;
   std::vector<std::string> Parts(const Unlock& unlock) const;
   std::string Action(const Unlock& unlock) const;
   Effects EndOf(const Unlock& unlock) const;
   bool IsFree(const Unlock& unlock) const;
   void Prepare(Unlock& unlock);
   void MakeDraggable(const Unlock& unlock, const std::string& part);
-  void Unmark(const Unlock& unlock, const std::string& part);
+  bool LiesOnZone(const Unlock& unlock, const std::string& part) const;
+  void Unmark(const Unlock& unlock, std::string part);
   void Free(const Unlock& unlock);
 
   /// A part that may be in its place or a piece that may be taken, with its entry in the saved
@@ -75,8 +80,10 @@ class SearchedScene {
   struct Mark {
     std::string object;
     Value::json_pointer path;
+    bool over;  // what it belongs to is free or found
   };
   std::vector<Mark> Marks() const;
+  bool IsStuck() const;  // no part or piece is left of something that still waits for one
   bool IsMarked(const std::string& object) const;
   void SetMark(const std::string& object);
 

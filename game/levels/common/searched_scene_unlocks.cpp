@@ -1,10 +1,13 @@
 // How things come free that can't be found from the start.
 
+#include <algorithm>
+
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/searched_scene.h"
 #include "game/shared/events.h"
+#include "game/shared/navigation.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -14,11 +17,6 @@ constexpr double kPutTime = 0.5, kBackTime = 0.25;
 constexpr double kInHand = 900;  // depth of a part that is carried
 
 }  // namespace
-
-std::string SearchedScene::Zone(const Unlock& unlock) const {
-  const bool none = unlock.finds > 0 || !unlock.hint.empty();
-  return none ? "" : Name("gfx", "unmark_" + unlock.thing + "_zone");
-}
 
 std::vector<std::string> SearchedScene::Parts(const Unlock& unlock) const {
   std::vector<std::string> parts;
@@ -34,6 +32,9 @@ std::string SearchedScene::Action(const Unlock& unlock) const {
 
 void SearchedScene::Prepare(Unlock& unlock) {
   if (unlock.object.empty()) unlock.object = Name("spr", unlock.thing);
+  if (unlock.zone.empty() && unlock.finds == 0 && unlock.hint.empty()) {
+    unlock.zone = Name("gfx", "unmark_" + unlock.thing + "_zone");
+  }
   Object& object = game_.scene[unlock.object];
   object.input = false;
   if (!unlock.seen) object.alp = 0;
@@ -49,7 +50,7 @@ void SearchedScene::Prepare(Unlock& unlock) {
 
 /// What freeing a thing leaves behind.
 Effects SearchedScene::EndOf(const Unlock& unlock) const {
-  Effects end{Remove(Zone(unlock))};
+  Effects end{Remove(unlock.zone)};
   for (const std::string& part : Parts(unlock)) {
     end.push_back(Remove(part, part + "_sh", part + "_put"));
   }
@@ -85,13 +86,17 @@ void SearchedScene::MakeDraggable(const Unlock& unlock, const std::string& part)
   };
 }
 
-void SearchedScene::Unmark(const Unlock& unlock, const std::string& part) {
-  if (IsFree(unlock)) return;
-  const std::string zone = Zone(unlock);
-  if (!part.empty()) {
-    const bool hit = place_.room == kCloseUpRoom ? game_.places->IntersectCheck(part, zone)
-                                                 : game_.places->ApplyCheck(part, zone, IsInside());
-    if (!hit) {
+bool SearchedScene::LiesOnZone(const Unlock& unlock, const std::string& part) const {
+  if (std::ranges::count(Parts(unlock), part) == 0) return false;
+  return place_.room == kCloseUpRoom ? game_.places->IntersectCheck(part, unlock.zone)
+                                     : game_.places->ApplyCheck(part, unlock.zone, IsInside());
+}
+
+void SearchedScene::Unmark(const Unlock& unlock, std::string part) {
+  if (!open_ || IsFree(unlock)) return;
+  if (unlock.parts == 1) part = Parts(unlock).front();
+  if (unlock.parts > 0) {
+    if (!LiesOnZone(unlock, part)) {
       game_.scene[part + "_sh"].alp = 1;
       return;
     }
@@ -99,6 +104,7 @@ void SearchedScene::Unmark(const Unlock& unlock, const std::string& part) {
   }
 
   game_.locks->Lock(true);
+  game_.engine.ChooseCursor(CURSOR_DEFAULT);  // what showed the hand goes without a leave
   game::Action action;
   bool last = true;
   if (unlock.parts > 1) {
@@ -106,7 +112,7 @@ void SearchedScene::Unmark(const Unlock& unlock, const std::string& part) {
     action = {Hear(unlock.sound), Fade(part + "_put", 1, kPutTime)};
   }
   if (last) {
-    game_.scene[zone].Delete();
+    game_.scene[unlock.zone].Delete();
     action.insert(action.end(), unlock.action.begin(), unlock.action.end());
   }
   Perform(game_, std::move(action), [this, &unlock, part, last] {
@@ -128,13 +134,14 @@ std::vector<SearchedScene::Mark> SearchedScene::Marks() const {
   for (const Unlock& unlock : row_.unlocks) {
     const std::vector<std::string> parts = Parts(unlock);
     for (size_t i = 0; parts.size() > 1 && i < parts.size(); ++i) {
-      marks.push_back({parts[i], Value::json_pointer() / unlock.thing / i});
+      marks.push_back({parts[i], Value::json_pointer() / unlock.thing / i, IsFree(unlock)});
     }
   }
   for (const Thing& thing : row_.things) {
     for (int i = 0; i < thing.pieces; ++i) {
       const std::string piece = thing.name + "_mul_" + std::to_string(i + 1);
-      marks.push_back({Name("spr", piece), Value::json_pointer() / "mul" / thing.name / piece});
+      marks.push_back({Name("spr", piece), Value::json_pointer() / "mul" / thing.name / piece,
+                       Left(thing) == 0});
     }
   }
   return marks;
@@ -144,9 +151,19 @@ bool SearchedScene::IsMarked(const std::string& object) const {
   const Value& state = Record()->state;
   for (const Mark& mark : Marks()) {
     if (mark.object != object) continue;
-    return state.contains(mark.path) && engine::IsSet(state.at(mark.path));
+    return mark.over || (state.contains(mark.path) && engine::IsSet(state.at(mark.path)));
   }
   return false;
+}
+
+bool SearchedScene::IsStuck() const {
+  const std::vector<Mark> marks = Marks();
+  return std::ranges::any_of(marks, [&](const Mark& mark) {
+    const auto waits = [&](const Mark& other) {
+      return other.path.parent_pointer() == mark.path.parent_pointer() && !IsMarked(other.object);
+    };
+    return !mark.over && std::ranges::none_of(marks, waits);
+  });
 }
 
 /// Writes the state anew, since a save may hold one of any shape.

@@ -158,11 +158,12 @@ Act Film(std::string video, std::string sound) {
           .sound = sound};
 }
 
-Act Fade(std::string object, double alpha, double seconds) {
+Act Fade(std::string object, double alpha, double seconds, int ease) {
   return {.run =
               [=](Game& game, Callback done) {
                 Object& o = game.scene[object];
-                o.Animate("alp", {{.a = o.alp}, {.time = seconds, .a = alpha}}, std::move(done));
+                o.Animate("alp", {{.a = o.alp}, {.time = seconds, .ease = ease, .a = alpha}},
+                          std::move(done));
               },
           .object = object};
 }

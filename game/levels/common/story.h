@@ -102,7 +102,7 @@ using Action = std::vector<Act>;
 
 Act Play(std::string anim, std::string function, std::string sound = "");
 Act Film(std::string video, std::string sound = "");  // a video in the scene, from its start
-Act Fade(std::string object, double alpha, double seconds);
+Act Fade(std::string object, double alpha, double seconds, int ease = 0);
 Act Wait(double seconds);
 Act Hear(std::string sound);                         // goes on at once
 Act Then(std::function<void()> step);                // goes on at once

@@ -205,17 +205,20 @@ class Iface {
   static std::string TaskPanelGetTaskId(const std::string& scene, const std::string& task);
   void TaskPanelTaskComplete(const std::string& scene, const std::string& task,
                              const std::string& object, bool no_animation);
+  void TaskPanelTaskMark(const std::string& scene, const std::string& task);
   void TaskPanelTaskUnmark(const std::string& scene, const std::string& task);
   void TaskPanelHoHintShow();
   void ItemPanelShow(const std::string& scene, std::vector<SceneItem> items);
   void ItemPanelHide();
   void ItemPanelItemRemove(const std::string& item);
   void ItemPanelHoHintShow();
+  void ItemPanelTryToComplete();
   void ItemShowObject(const std::string& item);
   // ... a sparkle on what helps, the dialog at the end, and a closer look
   void ShowHoHint(const std::vector<std::string>& objects, const std::string& panel_item = "");
   void DialogHoShow(const std::string& scene);
   void EnableZoom(bool on);
+  void EnableHoZoom(const std::string& object, bool on, bool only_object);  // not the whole level
 
   // --- input blockers, full-screen; none counts
   void LockShow(const std::string& layer);  // "", "room", "task" or a name of its own

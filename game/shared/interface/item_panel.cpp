@@ -30,6 +30,10 @@ void ItemPanel::Hide() {
   Widget::Hide();
 }
 
+void ItemPanel::TryCompleteHo() {
+  if (IsOpen() && Items().empty()) game_.engine.messages.Send("Event_DialogHo_Show");
+}
+
 void ItemPanel::ShowHoHint() {
   struct Step {
     std::string item;

@@ -23,6 +23,7 @@ class ItemPanel : public SlotBar {
   void Hide();
   void DeleteObject(const std::string& item) { Remove(item); }
   void ShowHoHint();
+  void TryCompleteHo();  // when no picture is left
 
  protected:
   void HideEnd() override { Clear(home_); }

@@ -20,6 +20,14 @@ void Iface::EnableZoom(bool on) {
   game_.engine.messages.Send("Command_Level_Zoom", {{"zoom", on}});
 }
 
+void Iface::EnableHoZoom(const std::string& object, bool on, bool only_object) {
+  const bool device = game_.port->inDevices();
+  if (!device && !only_object) return;
+  const bool level = device && !game_.port->isTablet() && !on;
+  game_.engine.messages.Send("Command_Level_Zoom", {{"zoom", level}});
+  if (device) game_.scene[object].candrag = game_.scene[object].canzoom = on;
+}
+
 // --- a list of words
 
 void Iface::TaskPanelShow(const std::string& scene, std::vector<SceneTask> tasks) {
@@ -37,8 +45,11 @@ void Iface::TaskPanelTaskComplete(const std::string& scene, const std::string& t
                                   const std::string& object, bool no_animation) {
   if (task_panel) task_panel->CompleteTask(TaskPanelGetTaskId(scene, task), object, no_animation);
 }
+void Iface::TaskPanelTaskMark(const std::string& scene, const std::string& task) {
+  if (task_panel) task_panel->SetTaskMark(TaskPanelGetTaskId(scene, task), true);
+}
 void Iface::TaskPanelTaskUnmark(const std::string& scene, const std::string& task) {
-  if (task_panel) task_panel->Unmark(TaskPanelGetTaskId(scene, task));
+  if (task_panel) task_panel->SetTaskMark(TaskPanelGetTaskId(scene, task), false);
 }
 void Iface::TaskPanelHoHintShow() {
   if (task_panel) task_panel->ShowHoHint();
@@ -59,6 +70,9 @@ void Iface::ItemPanelItemRemove(const std::string& item) {
 }
 void Iface::ItemPanelHoHintShow() {
   if (item_panel) item_panel->ShowHoHint();
+}
+void Iface::ItemPanelTryToComplete() {
+  if (item_panel) item_panel->TryCompleteHo();
 }
 void Iface::ItemShowObject(const std::string& item) {
   if (item_panel) item_panel->ShowObject(item);

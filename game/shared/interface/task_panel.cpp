@@ -13,16 +13,15 @@ constexpr const char* kLock = "TaskPanelTaskComplete";  // from the last find to
 
 }  // namespace
 
-const std::vector<std::string>* NextStep(Scene& scene, const SceneTask& task) {
-  for (const auto& group : task.hint) {
-    const auto ready = [&scene](const std::string& object) { return Enabled(scene[object]); };
-    if (!group.empty() && std::all_of(group.begin(), group.end(), ready)) return &group;
-  }
-  return nullptr;
+bool IsPossible(Scene& scene, const std::vector<std::string>& step) {
+  const auto ready = [&scene](const std::string& object) { return Enabled(scene[object]); };
+  return !step.empty() && std::ranges::all_of(step, ready);
 }
 
 void TaskPanel::Init(double depth) {
   Widget::Init(depth);
+  On("Command_TaskPanel_IncreaseZ", [this](const Value&) { ++root().pos_z; });
+  On("Command_TaskPanel_DecreaseZ", [this](const Value&) { --root().pos_z; });
   game_.iface->task_panel = this;
 }
 
@@ -47,6 +46,16 @@ SceneTask* TaskPanel::Find(const std::string& task) {
 
 size_t TaskPanel::LineOf(const SceneTask& task) const {
   return static_cast<size_t>(&task - tasks_.data()) + 1;
+}
+
+/// The secret room's own copy of a scene, "atticscr", has the texts of "attic".
+std::string TaskPanel::TextKey(const SceneTask& task) const {
+  std::string key = task.name;
+  const size_t end = key.find("scr_");
+  if (game_.chapter.progress == "scr" && scene_name_.ends_with("scr") && end != key.npos) {
+    key.erase(end, 3);
+  }
+  return task.count == 0 ? key + done_suffix_ : key;
 }
 
 // --- finds
@@ -76,11 +85,11 @@ void TaskPanel::HasFlown(const std::string& task, const std::string& object) {
   game_.locks->LockCustom(kLock, false);
 }
 
-void TaskPanel::Unmark(const std::string& task) {
+void TaskPanel::SetTaskMark(const std::string& task, bool marked) {
   SceneTask* found = Find(task);
   if (!found) return;
-  found->marked = false;
-  SetTask(LineOf(*found), *found);
+  found->marked = marked;
+  if (!marked) SetTask(LineOf(*found), *found);
 }
 
 // --- hint
@@ -91,9 +100,10 @@ void TaskPanel::ShowHoHint() {
   bool blocked = false;
   for (const SceneTask& task : tasks_) {
     if (task.count == 0) continue;
-    const auto* step = NextStep(scene, task);
-    if (step) steps.push_back(step);
-    blocked = blocked || (!step && !task.hint.empty());
+    const auto step = std::ranges::find_if(
+        task.hint, [this](const auto& objects) { return IsPossible(scene, objects); });
+    if (step != task.hint.end()) steps.push_back(&*step);
+    blocked = blocked || !task.hint.empty();
   }
   if (!steps.empty()) {
     const int last = static_cast<int>(steps.size()) - 1;

@@ -21,8 +21,8 @@ struct SceneTask {
   std::vector<std::vector<std::string>> hint;
 };
 
-/// The first group of the hint whose objects all can be clicked; nothing when there is none.
-const std::vector<std::string>* NextStep(Scene& scene, const SceneTask& task);
+/// Whether all objects of a group of a hint can be clicked.
+bool IsPossible(Scene& scene, const std::vector<std::string>& step);
 
 class TaskPanel : public Widget {
  public:
@@ -34,7 +34,10 @@ class TaskPanel : public Widget {
 
   /// The object is found. The scene counts as complete once nothing flies any more.
   void CompleteTask(const std::string& task, std::string object, bool no_animation);
-  void Unmark(const std::string& task);
+  /// A new mark only shows when the line is written the next time.
+  void SetTaskMark(const std::string& task, bool marked);
+  /// Until the list has gone, this follows the text key of each line that is done.
+  void SetTaskDoneSpecial(std::string suffix) { done_suffix_ = std::move(suffix); }
   void ShowHoHint();
 
   using Colour = std::array<double, 3>;  // for scenes that bring a panel of their own
@@ -49,16 +52,18 @@ class TaskPanel : public Widget {
   virtual void CompleteTaskAnim(const std::string& object, size_t line, bool no_animation,
                                 Callback end) = 0;
 
+  std::string TextKey(const SceneTask& task) const;
   const std::string& scene_name() const { return scene_name_; }
   const std::vector<SceneTask>& tasks() const { return tasks_; }
 
  private:
+  void HideEnd() override { done_suffix_.clear(); }
   bool IsNothingLeft() const;
   SceneTask* Find(const std::string& task);
   size_t LineOf(const SceneTask& task) const;
   void HasFlown(const std::string& task, const std::string& object);
 
-  std::string scene_name_;
+  std::string scene_name_, done_suffix_;
   std::vector<SceneTask> tasks_;
   std::set<std::string> flying_;  // things that were found a moment ago
 };
