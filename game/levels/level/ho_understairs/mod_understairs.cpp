@@ -33,9 +33,9 @@ const std::array<Part, kParts> kList{
        {"bbb", 3, {"spr_understairs_bbb", "spr_understairs_bbb_2", "spr_understairs_bbb_3"}},
        {"ccc"}},
       {"obj_understairs_aaa_note_cl", "spr_understairs_bbb", "spr_understairs_bbb_2",
-       "spr_understairs_bbb_3", "gfx_understairs_unmark_ccc_zone"}},
+       "spr_understairs_bbb_3", "gfx_understairs_unmark_click_ccc_zone"}},
      {{{"ddd"}, {"eee"}, {"fff"}},
-      {"gfx_understairs_unmark_ddd_zone", "spr_understairs_eee", "spr_understairs_fff"}},
+      {"gfx_understairs_unmark_click_ddd_zone", "spr_understairs_eee", "spr_understairs_fff"}},
      {{{"ggg"}, {"hhh"}, {"iii"}},
       {"obj_understairs_ggg_note_cl", "spr_understairs_hhh", "spr_understairs_iii"}},
      {{{"jjj"}, {"kkk"}, {"lll"}},
@@ -96,8 +96,10 @@ class UnderStairs : public StoryPlace {
       scene[Line("mmm")].alp = 1;
     }
     ShowLines();
-    for (const SceneTask& task : Tasks()) {
-      if (task.count == 0) scene[Line(ShortTask(task))].alp = 0;
+    for (const Part& part : kList) {
+      for (const Thing& thing : part.things) {
+        if (Left(thing.name) == 0) scene[Line(thing.name)].alp = 0;
+      }
     }
     DropShadows();
   }
@@ -156,25 +158,16 @@ class UnderStairs : public StoryPlace {
   Unlock BehindCover(const std::string& task, const std::string& sound) {
     const std::string anim = "anm_understairs_anm_click_" + task, function = "click_" + task;
     return {.thing = task,
-            .action = {Play(anim, function, sound)},
+            .zone = "gfx_understairs_unmark_" + function + "_zone",
+            .action = {Together(
+                {Play(anim, function, sound), Fade("spr_understairs_" + task, 1, 0.4)})},
             .end = {LastFrame(anim, function), Apply([this] { ShowLines(); })}};
   }
 
   // --- what is known
 
   const SearchedScene& Searched() const { return *game_.finds->scenes.at("understairs"); }
-  std::vector<SceneTask> Tasks() const { return Searched().Tasks(); }
-
-  static std::string ShortTask(const SceneTask& task) {
-    return task.name.substr(Iface::TaskPanelGetTaskId("understairs", "").size());
-  }
-
-  int Left(const std::string& name) const {
-    for (const SceneTask& task : Tasks()) {
-      if (ShortTask(task) == name) return task.count;
-    }
-    return 0;
-  }
+  int Left(const std::string& task) const { return Searched().Left(task); }
 
   static int PartWith(const std::string& task) {
     for (int part = 1; part <= kParts; ++part) {
@@ -241,20 +234,25 @@ class UnderStairs : public StoryPlace {
   }
 
   void ShowLines() {
-    for (const SceneTask& task : Tasks()) {
-      const std::string name = ShortTask(task);
-      Object& line = scene[Line(name)];
-      if (!line) continue;
-      line.text = task.name;
-      line.param4 = task.count > 1 ? game_.engine.strings.Find("tsk_understairs_x") +
-                                         std::to_string(task.count)
-                                   : "";
-      const auto& colour = task.marked ? TaskPanel::TASK_MARKED_COLOR : TaskPanel::TASK_COLOR;
-      line.fontcolor_r = colour[0];
-      line.fontcolor_g = colour[1];
-      line.fontcolor_b = colour[2];
-      FitWidth(line);
+    for (const Part& part : kList) {
+      for (const Thing& thing : part.things) ShowLine(thing.name);
     }
+    ShowLine("mmm");
+  }
+
+  void ShowLine(const std::string& task) {
+    Object& line = scene[Line(task)];
+    if (!line) return;  // it went with its plate
+    const int left = Left(task);
+    line.text = Iface::TaskPanelGetTaskId("understairs", task);
+    line.param4 =
+        left > 1 ? game_.engine.strings.Find("tsk_understairs_x") + std::to_string(left) : "";
+    const auto& colour =
+        Searched().IsLocked(task) ? TaskPanel::TASK_MARKED_COLOR : TaskPanel::TASK_COLOR;
+    line.fontcolor_r = colour[0];
+    line.fontcolor_g = colour[1];
+    line.fontcolor_b = colour[2];
+    FitWidth(line);
   }
 
   /// A long line is written smaller, as long as it can be read.
