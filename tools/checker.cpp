@@ -30,7 +30,7 @@ bool IsChapter(const fs::path& module) {
 }
 
 /// Watches a hidden-object scene while it is played by its hints: from the moment when something
-/// can be done, most of what the player then aims at must answer.
+/// can be done, three quarters of what the player then aims at must answer.
 class Watcher {
  public:
   Watcher(tools::Session& session, const game::SearchedScene& scene, std::set<std::string>& faults)
@@ -42,9 +42,11 @@ class Watcher {
  private:
   void Look() {
     for (const game::SceneTask& task : scene_.Tasks()) {
-      const auto* step = task.count > 0 ? game::NextStep(session_.engine().scene, task) : nullptr;
-      if (!step) continue;
-      for (const std::string& object : *step) Look(object);
+      if (task.count == 0) continue;
+      for (const auto& step : task.hint) {
+        if (!game::IsPossible(session_.engine().scene, step)) continue;
+        for (const std::string& object : step) Look(object);
+      }
     }
   }
 
@@ -65,7 +67,7 @@ class Watcher {
         above = hit->name();
       }
     }
-    if (open * 2 < kParts * kParts) faults_.insert(name + ": lies below " + above);
+    if (open * 4 < 3 * kParts * kParts) faults_.insert(name + ": lies below " + above);
   }
 
   tools::Session& session_;

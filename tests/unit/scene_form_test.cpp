@@ -6,15 +6,18 @@
 
 #include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
+#include "game/levels/common/items.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/searched_scene.h"
 #include "game/shared/chapters.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/item_panel.h"
+#include "game/shared/interface/task_panel.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
+#include "tools/folders.h"
 #include "tools/session.h"
 
 namespace game {
@@ -78,14 +81,50 @@ class Chest : public StoryPlace {
   bool asked = false;
 };
 
+/// A full list. The candle comes out as its cover fades, and the reward is a part of an amulet.
+class Trunk : public StoryPlace {
+ public:
+  static inline const List kPlain{"aaa", "bbb", "ccc", "ddd", "eee",
+                                  "fff", "ggg", "hhh", "iii", "jjj"};
+
+  explicit Trunk(Game& game) : StoryPlace(game, "ho_trunk") {
+    LayRoom(scene, "ho_trunk");
+    List plain;
+    for (const std::string& thing : kPlain) plain.push_back("spr_trunk_" + thing);
+    Lay(scene, "ho_trunk", 100, plain);
+    Lay(scene, "ho_trunk", 200, {"spr_trunk_sun", "spr_trunk_sun2", "spr_trunk_sun3"});
+    Lay(scene, "ho_trunk", 300,
+        {"spr_trunk_candle", "spr_trunk_cover", "spr_trunk_candle_part_1",
+         "gfx_trunk_unmark_candle_zone"});
+    Lay(scene, "", 0, {"spr_trunk_win", "inv_amulet"});
+    Lay(scene, "inv_amulet", 0, {"inv_amulet1", "inv_amulet2"});
+    scene["inv_amulet1"].visible = scene["inv_amulet2"].visible = false;
+  }
+  void Init() override {
+    game_.items->parts["inv_amulet"] = {"clk_trapdoor", "win_trunk"};
+    Search row{
+        .things = {{"sun", 3, {"spr_trunk_sun", "spr_trunk_sun2", "spr_trunk_sun3"}}, {"candle"}},
+        .unlocks = {{.thing = "candle",
+                     .parts = 1,
+                     .action = {Together({Fade("spr_trunk_cover", 0, 0.5, 3),
+                                          Fade("spr_trunk_candle", 1, 0.3, 3)})},
+                     .end = {Remove("spr_trunk_cover")}}},
+        .reward = "inv_amulet"};
+    for (const std::string& thing : kPlain) row.things.push_back({thing});
+    EnteredFrom("rm_study").Add(std::move(row));
+  }
+};
+
 /// Its cellar holds a scene behind a trapdoor, with a list of pictures. In its drawer lie two
 /// things to be found.
 class Study : public StoryPlace {
  public:
   explicit Study(Game& game) : StoryPlace(game, "rm_study") {
     LayRoom(scene, "rm_study");
-    Lay(scene, "rm_study", 100, {"gho_study_chest", "gzz_study_cellar", "gzz_study_drawer"});
-    Lay(scene, "", 0, {"zz_cellar", "spr_cellar_win", "zz_drawer", "inv_crown", "inv_lamp"});
+    Lay(scene, "rm_study", 100,
+        {"gho_study_chest", "gzz_study_cellar", "gzz_study_drawer", "gho_study_trunk"});
+    Lay(scene, "", 0,
+        {"zz_cellar", "spr_cellar_win", "zz_drawer", "spr_drawer_win", "inv_crown", "inv_lamp"});
     for (const char* zone : {"zz_cellar", "zz_drawer"}) {
       scene[zone].width = 900;
       scene[zone].height = 500;
@@ -134,12 +173,12 @@ class Museum : public ChapterModule {
  public:
   explicit Museum(Game& game) : ChapterModule(game, "museum") {}
   void Start(const std::optional<std::string>& parameter) override {
-    game_.chapter = {
-        .name = "museum",
-        .progress = "std",
-        .room_names = {"rm_study", "ho_chest"},
-        .progress_names = {"opn_chest", "win_chest", "clk_trapdoor", "opn_cellar", "win_cellar",
-                           "opn_drawer", "win_drawer", "opn_box", "win_box"}};
+    game_.chapter = {.name = "museum",
+                     .progress = "std",
+                     .room_names = {"rm_study", "ho_chest", "ho_trunk"},
+                     .progress_names = {"opn_chest", "win_chest", "clk_trapdoor", "opn_cellar",
+                                        "win_cellar", "opn_drawer", "win_drawer", "opn_box",
+                                        "win_box", "opn_trunk", "win_trunk"}};
     for (const char* widget : {"int_complex_inv", "int_inventory", "int_taskpanel", "int_itempanel",
                                "int_effects", "int_dialog_ho"}) {
       game_.iface->WidgetAdd(widget, 9);
@@ -152,6 +191,7 @@ class Museum : public ChapterModule {
 const Registration kModules[] = {{"assets/levels/museum/mod_museum", Make<Museum>},
                                  {"assets/levels/museum/mod_museum_inv", Make<Pockets>},
                                  {"assets/levels/museum/ho_chest/mod_chest", Make<Chest>},
+                                 {"assets/levels/museum/ho_trunk/mod_trunk", Make<Trunk>},
                                  {"assets/levels/museum/rm_study/mod_study", Make<Study>}};
 
 class SceneFormTest : public testing::Test {
@@ -250,6 +290,81 @@ TEST_F(SceneFormTest, ThingsAreFreedFoundAndStaySo) {
   EXPECT_FALSE(game().engine.scene.Exists("gho_study_chest"));
 }
 
+TEST_F(SceneFormTest, AFullListIsLeftAndTakenUpAgain) {
+  Enter("ho_trunk");
+  EXPECT_EQ(Left(1), "3");
+  EXPECT_TRUE(IsMarked(2));
+  EXPECT_EQ(object("obj_int_taskpanel_task_12").pos_x, 250);
+  EXPECT_EQ(object("obj_int_taskpanel_task_12").pos_y, 35);
+  Click("spr_trunk_sun");
+  Click("spr_trunk_sun3");
+  Drag("spr_trunk_candle_part_1", "gfx_trunk_unmark_candle_zone");
+  Enter("rm_study");
+
+  Begin();
+  Enter("ho_trunk");
+  EXPECT_EQ(Left(1), "1");
+  EXPECT_FALSE(IsMarked(2));
+  for (const char* gone : {"spr_trunk_sun", "spr_trunk_sun3", "spr_trunk_cover"}) {
+    EXPECT_FALSE(object(gone).exists()) << gone;
+  }
+  for (const std::string& thing : Trunk::kPlain) Click("spr_trunk_" + thing);
+  Click("spr_trunk_sun2");
+  Click("spr_trunk_candle");
+  EXPECT_TRUE(object("int_dialog_ho").visible);
+
+  Begin();  // with the dialog open
+  EXPECT_EQ(game().rooms->GetCurrent(), "rm_study");
+  EXPECT_FALSE(object("gho_study_trunk").exists());
+  EXPECT_EQ(game().iface->InventoryItems(), List{"inv_amulet"});
+  EXPECT_FALSE(object("inv_amulet1").visible);
+  EXPECT_TRUE(object("inv_amulet2").visible);
+  EXPECT_FALSE(object("inv_amulet").candrag);
+}
+
+TEST_F(SceneFormTest, APartCountsOnlyOnItsZone) {
+  Enter("ho_chest");
+  PlaceModule& chest = *game().Place("ho_chest");
+  chest.Do("unmark_pearl");
+  chest.Do("unmark_bird");
+  chest.Do("unmark_bird", "ho_chest");  // which does lie on the zone
+  Pass(0.7);
+  EXPECT_TRUE(object("ho_chest").exists());
+  EXPECT_TRUE(IsMarked(3));
+  EXPECT_TRUE(IsMarked(4));
+}
+
+TEST_F(SceneFormTest, TheHandGoesWithTheZone) {
+  Enter("ho_chest");
+  session.engine().input.Move(session.hand().PointOn("gfx_chest_unmark_ring_zone"));
+  EXPECT_EQ(game().engine.cursor_number(), CURSOR_HAND);
+  Click("gfx_chest_unmark_ring_zone");
+  EXPECT_EQ(game().engine.cursor_number(), CURSOR_DEFAULT);
+  Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
+  EXPECT_EQ(game().engine.cursor_number(), CURSOR_DEFAULT);
+}
+
+TEST_F(SceneFormTest, OnlyWhatIsAskedForCountsDown) {
+  OpenZone("zz_cellar");
+  Click("spr_cellar_key_mul_1");  // the trapdoor is still shut
+  EXPECT_EQ(object("spr_cellar_key_mul_1").alp, 1);
+  game().navigation->CloseSubRoom();
+  Pass(0.6);
+
+  OpenZone("zz_drawer");
+  game().finds->HoTaskFind("spr_drawer_pin", "pen");
+  Click("spr_drawer_pin");
+  EXPECT_EQ(Left(1), "1");
+  EXPECT_FALSE(object("int_dialog_ho").visible);
+}
+
+TEST_F(SceneFormTest, TheSecretRoomGivesNoReward) {
+  game().chapter.progress = game().save.currentprogress = "scr";
+  game().save.progress["scr"].events["win_chest"].done = true;
+  game().events->CallEventHandler("win_chest");
+  EXPECT_EQ(game().iface->InventoryItems(), List{});
+}
+
 TEST_F(SceneFormTest, HintsPointAtWhatCanBeDoneNow) {
   Enter("ho_chest");
   for (const char* thing : {"coin", "ring_1", "ring_3"}) Click(std::string("spr_chest_") + thing);
@@ -281,6 +396,32 @@ TEST_F(SceneFormTest, OnlyKnownFindsAreReadFromASave) {
   EXPECT_EQ(Left(2), "2");
   Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
   EXPECT_EQ(record("win_chest").state, (Value{{"bird", {1, 0}}}));
+}
+
+TEST_F(SceneFormTest, NoSaveLeavesASceneThatCannotBeFinished) {
+  Enter("ho_chest");
+  Enter("rm_study");
+  OpenZone("zz_drawer");
+  record("win_chest").state = {{"bird", {1, 1}}};  // both bones, and no bird
+  record("win_drawer").found = {{.task = "pen", .object = "spr_drawer_pen"},
+                                {.task = "pin", .object = "spr_drawer_pin"}};  // and not won
+  record("win_trunk").start = true;                                            // and never opened
+  record("win_trunk").found = {{.task = "aaa", .object = "spr_trunk_aaa"}};
+  Begin();
+  OpenZone("zz_drawer");
+  Click("spr_drawer_pin");
+  EXPECT_TRUE(record("win_drawer").done);
+
+  Begin();
+  Enter("ho_chest");
+  EXPECT_NE(session.engine().log.lines().end(),
+            std::ranges::find(session.engine().log.lines(),
+                              "WARNING! The record of win_chest doesn't fit its scene."));
+  Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
+  Drag("spr_chest_bird_part_2", "gfx_chest_unmark_bird_zone");
+  EXPECT_FALSE(IsMarked(3));
+  Enter("ho_trunk");
+  EXPECT_TRUE(object("spr_trunk_aaa").exists());
 }
 
 TEST_F(SceneFormTest, TheLastFindsFlyBeforeTheSceneIsComplete) {
@@ -400,6 +541,47 @@ TEST_F(SceneFormTest, TheListSlidesInAndOut) {
   EXPECT_EQ(panel.pos_y, 698);
 }
 
+TEST_F(SceneFormTest, AThirteenthLineComesWhenTheOthersAreDone) {
+  std::vector<SceneTask> tasks;
+  for (int line = 1; line <= 13; ++line) {
+    tasks.push_back({.name = "tsk_altar_" + std::to_string(line), .count = line >= 12 ? 1 : 0});
+  }
+  const auto shown = [this](int line) {
+    return object("obj_int_taskpanel_task_" + std::to_string(line)).visible;
+  };
+  game().iface->TaskPanelShow("altar", tasks);
+  EXPECT_TRUE(shown(12) && !shown(13));
+  game().iface->TaskPanelTaskMark("altar", "12");
+  EXPECT_FALSE(IsMarked(12));
+  game().iface->TaskPanelTaskComplete("altar", "12", "", true);
+  EXPECT_TRUE(IsMarked(12));
+  EXPECT_TRUE(!shown(12) && shown(13));
+
+  Enter("ho_chest");
+  EXPECT_TRUE(shown(1) && !shown(13));
+  EXPECT_EQ(object("txt_int_taskpanel_task_5").param3, "");
+}
+
+TEST_F(SceneFormTest, TheDialogTakesOneClickOnceItIsThere) {
+  int closed = 0;
+  const auto heard =
+      game().engine.messages.Subscribe("Event_DialogHo_Hide", [&](const Value&) { ++closed; });
+  OpenZone("zz_drawer");
+  Click("spr_drawer_pen");
+  Click("spr_drawer_pin");
+  Pass(0.4);
+  session.hand().Click({20, 20});
+  EXPECT_EQ(closed, 0);
+  Pass(0.2);
+  session.hand().Click({20, 20});
+  session.hand().Click({20, 20});
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(object("int_dialog_ho").visible);
+  Pass(0.7);
+  EXPECT_FALSE(object("int_dialog_ho").visible);
+  EXPECT_TRUE(object("obj_int_dialog_ho").Children().empty());  // though nothing flew out of it
+}
+
 TEST_F(SceneFormTest, AFindMayStillFlyWhenItsZoneOpensAgain) {
   OpenZone("zz_drawer");
   session.hand().Click(session.hand().PointOn("spr_drawer_pen"));
@@ -413,6 +595,24 @@ TEST_F(SceneFormTest, AFindMayStillFlyWhenItsZoneOpensAgain) {
   Click("obj_int_dialog_ho_button");
   EXPECT_EQ(game().navigation->GetCurrentSubRoom(), std::nullopt);
   EXPECT_FALSE(game().engine.scene.Exists("gzz_study_drawer"));
+}
+
+TEST(UnderStairs, ALongLineIsWrittenSmallerButCanStillBeRead) {
+  tools::Session session{tools::AssetFolder()};  // with the fonts
+  session.NewPlayer("Ada", kAdvanced);
+  session.StartChapter("level");
+  Scene& scene = session.game().scene;
+  for (const auto& [part, width] : {std::pair{"1", 140}, {"2", 20}}) {
+    Object& plate = scene[std::string("spr_understairs_taskpanel_part_") + part];
+    plate.width = width;
+    plate.height = 80;
+  }
+  session.game().navigation->GotoRoom("ho_understairs");
+  session.hand().Wait(2);
+  const Object& line = scene["txt_understairs_taskpanel_bbb"];
+  EXPECT_LT(line.fontsize, 19);
+  EXPECT_LE(line.DrawnSize().w + 30, 140);
+  EXPECT_EQ(scene["txt_understairs_taskpanel_ddd"].fontsize, 12);
 }
 
 }  // namespace
