@@ -92,6 +92,8 @@ std::vector<Object*> Scene::All() const {
 }
 
 Object* Scene::Hit(Point at, const Object* except) const {
+  // A window may have margins, and what covers the screen doesn't cover those.
+  if (!Rect{screen_->pos_x, 0, width_, 768}.Contains(at)) return nullptr;
   return const_cast<Object*>(application_->Hit(at, at, except));
 }
 
