@@ -291,7 +291,22 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
 
   module(
       "interface",
-      {{"InventoryItemAdd",
+      {{"WidgetSetInput",
+        [&game](string widget, bool on) { game.iface->WidgetSetInput(widget, on); }},
+       {"WidgetSetVisible",
+        [&game](string widget, bool visible, optional<bool> fade) {
+          game.iface->WidgetSetVisible(widget, visible, fade.value_or(false));
+        }},
+       {"InterfaceSetInput", [&game](bool on) { game.iface->InterfaceSetInput(on); }},
+       {"InterfaceSetVisible",
+        [&game](bool visible, optional<bool> fade) {
+          game.iface->InterfaceSetVisible(visible, fade.value_or(false));
+        }},
+       {"BlockSubroomClose", [&game](bool block) { game.iface->BlockSubroomClose(block); }},
+       {"InventoryOpen", [&game] { game.iface->InventoryOpen(); }},
+       {"InventoryClose", [&game] { game.iface->InventoryClose(); }},
+       {"InventoryShowObject", [&game](string item) { game.iface->InventoryShowObject(item); }},
+       {"InventoryItemAdd",
         [&game](string item, optional<string> from) {
           game.iface->InventoryItemAdd(item, from.value_or(""));
         }},
@@ -315,7 +330,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         }},
        {"ButtonHintReload", [&game](double fraction) { game.iface->ButtonHintReload(fraction); }},
        {"ButtonHintGetTime", [&game] { return game.iface->ButtonHintGetTime(); }},
-       {"ButtonSkipReload", [&game](double fraction) { game.iface->ButtonSkipReload(fraction); }},
+       {"ButtonSkipReload",
+        [&game](double fraction, optional<double> multiplier) {
+          game.iface->ButtonSkipReload(fraction, multiplier.value_or(1));
+        }},
        {"ButtonSkipGetTime", [&game] { return game.iface->ButtonSkipGetTime(); }},
        {"SetTask",
         [&game](string task) {

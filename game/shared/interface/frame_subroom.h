@@ -17,6 +17,8 @@ class FrameSubroom : public Widget {
   void Show(const WidgetKeys& keys);
   void Hide(const WidgetKeys& keys);
 
+  bool block = false;  // no click closes a zone
+
  protected:
   void ShowAnim(Callback end) override { Move(std::move(end)); }
   void HideAnim(Callback end) override { Move(std::move(end)); }

@@ -63,12 +63,16 @@ void Iface::WidgetsAdd() {
   const auto list = game_.engine.FileOf("assets/levels/" + game_.chapter.name + "/widgets", ".txt");
   engine::ReadPairs(list.string(), game_.engine.log,
                     [this](const std::string& widget, const std::string& depth) {
-                      if (Registration::All().contains(ModulePath(widget))) {
+                      if (IsBuilt(widget)) {
                         WidgetAdd(widget, engine::AsNumber(depth).value_or(0));
                       } else {
                         game_.LogTrace({"there is no " + widget + " yet"});
                       }
                     });
+}
+
+bool Iface::IsBuilt(const std::string& widget) {
+  return Registration::All().contains(ModulePath(widget));
 }
 
 void Iface::WidgetAdd(const std::string& widget, double depth) {
@@ -187,8 +191,8 @@ void Iface::ButtonSkipShow() {
 void Iface::ButtonSkipHide() {
   if (button_skip) button_skip->Hide();
 }
-void Iface::ButtonSkipReload(double fraction) {
-  if (button_skip) button_skip->Reload(fraction);
+void Iface::ButtonSkipReload(double fraction, double multiplier) {
+  if (button_skip) button_skip->Reload(fraction * multiplier);
 }
 double Iface::ButtonSkipGetTime() const { return button_skip ? button_skip->GetTime() : 0; }
 
@@ -325,7 +329,13 @@ void Iface::ShowFrameSubroom(const WidgetKeys& keys) {
 void Iface::HideFrameSubroom(const WidgetKeys& keys) {
   if (frame_subroom) frame_subroom->Hide(keys);
 }
-void Iface::FrameButtonCloseClick() { game_.engine.messages.Send("Event_FrameSubroom_Click"); }
+void Iface::FrameButtonCloseClick() {
+  if (frame_subroom && frame_subroom->block) return;
+  game_.engine.messages.Send("Event_FrameSubroom_Click");
+}
+void Iface::BlockSubroomClose(bool block) {
+  if (frame_subroom) frame_subroom->block = block;
+}
 
 void Iface::LockShow(const std::string& layer) {
   if (input_blocker) input_blocker->Raise(layer);

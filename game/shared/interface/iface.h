@@ -83,6 +83,7 @@ class Iface {
   void Init();
   /// Adds those that the chapter lists in its widgets.txt, as lines "widget = depth".
   void WidgetsAdd();
+  static bool IsBuilt(const std::string& widget);  // else a list's line for it is passed over
   void WidgetAdd(const std::string& widget, double depth);
   void WidgetRemove(const std::string& widget);
   void WidgetSetInput(const std::string& widget, bool on);
@@ -146,7 +147,7 @@ class Iface {
   double ButtonHintGetTime() const;
   void ButtonSkipShow();
   void ButtonSkipHide();
-  void ButtonSkipReload(double fraction);
+  void ButtonSkipReload(double fraction, double multiplier = 1);
   double ButtonSkipGetTime() const;
   void ButtonInfoShow(const std::string& minigame);  // shown already: only the name changes
   void ButtonInfoHide();
@@ -197,7 +198,8 @@ class Iface {
   void ConstructFrameSubroom(double width, double height, bool round);
   void ShowFrameSubroom(const WidgetKeys& keys);
   void HideFrameSubroom(const WidgetKeys& keys);
-  void FrameButtonCloseClick();  // as if the player had clicked the frame's close button
+  void FrameButtonCloseClick();        // as if the player had clicked the frame's close button
+  void BlockSubroomClose(bool block);  // such clicks don't count
 
   // --- hidden-object scenes (scene_panels.cpp): the list at the foot of the screen ...
   void TaskPanelShow(const std::string& scene, std::vector<SceneTask> tasks);
