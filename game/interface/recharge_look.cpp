@@ -1,6 +1,7 @@
 #include "game/interface/recharge_look.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 namespace {
@@ -9,14 +10,16 @@ void Switch(Object& object, bool on) { object.active = object.visible = on; }
 
 }  // namespace
 
-RechargeLook::RechargeLook(Game& game, const Kind& kind) : RechargeButton(game, kind) {
+RechargeLook::RechargeLook(Game& game, const Kind& kind, const char* begin, const char* display)
+    : RechargeButton(game, kind), begin_(begin), display_(display) {
   DIRECTION = 1;
 }
 
 void RechargeLook::WideScreenUpdate() { Part("spr", "back_add").visible = WideScreen(); }
 
 void RechargeLook::ChangeToStatic() {
-  Part("vid", "begin").StopVideo();
+  Part("tmr", "reload_anim").StopTimer();
+  Part("vid", begin_).StopVideo();
   Switch(Part("obj", "reload"), false);
   Switch(Part("obj", "static"), true);
   PlayIdle();
@@ -34,27 +37,28 @@ void RechargeLook::PlayIdle() {
   next.PlayVideo([this] { PlayIdle(); });
 }
 
-void RechargeLook::ChangeToReload(bool /*from_begin*/, double full, double remain) {
+void RechargeLook::ChangeToReload(bool /*from_begin*/) {
   Switch(Part("obj", "static"), false);
   Switch(Part("obj", "reload"), true);
-  Part("vid", "begin").StopVideo();
-  Switch(Part("vid", "begin"), false);
-  Object& loader = Part("vid", "loader");
-  Switch(loader, true);
-  const double done = std::max(full - remain, 0.0);
-  const double first = kFrames * done / full;
-  loader.Animate("frame", {{.a = first},
-                           {.time = std::max(remain - full, 0.0), .a = first},
-                           {.time = remain, .a = kFrames}});
+  Part("vid", begin_).StopVideo();
+  Switch(Part("vid", begin_), false);
+  Switch(Part("vid", display_), true);
+  ReloadAnim();
+}
+
+/// The display asks the button's clock, which goes on while a film makes the look stand still.
+void RechargeLook::ReloadAnim() {
+  constexpr double kStep = 0.03;
+  Part("vid", display_).frame = std::floor(kFrames * std::max(1 - GetTime(), 0.0));
+  Part("tmr", "reload_anim").StartTimer(kStep, [this] { ReloadAnim(); });
 }
 
 void RechargeLook::PlayBegin() {
-  Object& begin = Part("vid", "begin");
-  Part("vid", "loader").visible = false;
-  Switch(begin, true);
-  begin.PlayVideo([this, &begin] {
-    Switch(begin, false);
-    Part("vid", "loader").visible = true;
+  Part("vid", display_).visible = false;
+  Switch(Part("vid", begin_), true);
+  Part("vid", begin_).PlayVideo([this] {
+    Switch(Part("vid", begin_), false);
+    Part("vid", display_).visible = true;
   });
 }
 

@@ -9,13 +9,14 @@ namespace game {
 
 class RechargeLook : public RechargeButton {
  protected:
-  RechargeLook(Game& game, const Kind& kind);
+  /// The parts that name two of its videos: the light that goes out, and the display that fills.
+  RechargeLook(Game& game, const Kind& kind, const char* begin, const char* display);
 
   void ShowAnim(Callback end) override { Fade(root(), {0, 1}, std::move(end)); }
   void HideAnim(Callback end) override { Fade(root(), {1, 0}, std::move(end)); }
   void WideScreenUpdate() override;
   void ChangeToStatic() override;
-  void ChangeToReload(bool from_begin, double full, double remain) override;
+  void ChangeToReload(bool from_begin) override;
   void SetHardcore(bool hardcore) override;
 
   /// The light goes out; the display comes into sight when it has.
@@ -25,6 +26,9 @@ class RechargeLook : public RechargeButton {
 
  private:
   void PlayIdle();
+  void ReloadAnim();
+
+  const char *begin_, *display_;
 };
 
 }  // namespace game

@@ -81,7 +81,7 @@ TEST_F(InterfaceTest, ChargeOutlivesAReloadAndAnotherGameMode) {
   iface.ButtonHintReload(saved);
   EXPECT_EQ(iface.ButtonHintGetTime(), 0.5);
   EXPECT_TRUE(scene["vid_int_button_hint_loader"].visible);
-  EXPECT_FALSE(scene["vid_int_button_hint_begin"].visible);
+  EXPECT_FALSE(scene["vid_int_button_hint_close"].visible);
   engine.PauseLevel(true);  // a window of the menu is open
   Pass(10);
   engine.PauseLevel(false);
@@ -112,6 +112,28 @@ TEST_F(InterfaceTest, AHintIsHeardWhenItGoesAndWhenItIsNearlyBack) {
   Pass(3);
   EXPECT_EQ(engine.audio.Started("reserved/aud_hinton"), 1);
   EXPECT_TRUE(scene["obj_int_button_hint_static"].Lives());
+}
+
+TEST_F(InterfaceTest, ARechargeThatIsCutShortIsNotHeard) {
+  iface.ButtonHintReload(0.1);
+  iface.ButtonHintReload(0);
+  Pass(6);
+  EXPECT_EQ(engine.audio.Started("reserved/aud_hinton"), 0);
+  iface.ButtonHintReload(0.1);
+  Pass(6);
+  EXPECT_EQ(engine.audio.Started("reserved/aud_hinton"), 1);
+}
+
+TEST_F(InterfaceTest, TheDisplayCatchesUpAfterAFilm) {
+  iface.WidgetAdd("int_dialog_video", 30);
+  const Object& display = scene["vid_int_button_hint_loader"];
+  iface.ButtonHintReload(0.5);
+  EXPECT_EQ(std::floor(display.frame), 719);
+  iface.DialogVideoShow("");
+  Pass(14);
+  iface.DialogVideoHide();
+  Pass(1);
+  EXPECT_NEAR(display.frame, 1439 * 0.75, 2);
 }
 
 TEST_F(InterfaceTest, ClicksTellWhetherTheButtonWasReady) {
@@ -188,6 +210,24 @@ TEST_F(InterfaceTest, BlockerLayersAreSwitchesOfTheirOwn) {
   EXPECT_FALSE(iface.input_blocker->IsAnyCustomNow());
   game.locks->Lock(false);
   EXPECT_FALSE(blocked());
+}
+
+// A window of another shape than the field has black margins, and the mouse can go there.
+TEST_F(InterfaceTest, NoClickGetsAroundTheBlocker) {
+  const auto closes = engine.messages.Subscribe("Event_FrameSubroom_Click",
+                                                [this](const Value&) { Note("closed"); });
+  iface.ConstructFrameSubroom(600, 400, false);
+  iface.ShowFrameSubroom({.alpha = {{.a = 1}}, .position = {{.a = 512, .b = 384}}});
+  Pass(0.1);
+  game.locks->Lock(true);
+  Notes();
+  for (const Point at : {Point{512, -20}, {512, 790}, {-200, 384}, {1220, 384}, {100, 384}}) {
+    Click(at);
+  }
+  EXPECT_EQ(Notes(), List{});
+  game.locks->Lock(false);
+  Click({100, 384});
+  EXPECT_EQ(Notes(), List{"0 closed"});
 }
 
 TEST_F(InterfaceTest, ButtonsKeepToTheEdgesOfAWideScreen) {
@@ -300,6 +340,8 @@ TEST(InterfaceSwitchTest, NoWidgetListensAfterItsChapter) {
     if (times == 0) with_widgets = engine.messages.subscribers();
     EXPECT_GT(with_widgets, menu);
     EXPECT_EQ(engine.messages.subscribers(), with_widgets);
+    engine.SetWideScreen(times % 2 == 0);
+    EXPECT_EQ(engine.scene["int_button_hint_impl"].pos_x, times % 2 == 0 ? 171 : 0);
     run.game->chapters->LevelSwitch("menu");
     engine.Update(0.1);
     EXPECT_EQ(engine.messages.subscribers(), menu);

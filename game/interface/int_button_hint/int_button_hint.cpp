@@ -8,7 +8,9 @@ namespace {
 
 class HintLook : public RechargeLook {
  public:
-  explicit HintLook(Game& game) : RechargeLook(game, kHint) { RELOAD_BEGIN_ANIM_TIME = 1.5; }
+  explicit HintLook(Game& game) : RechargeLook(game, kHint, "close", "loader") {
+    RELOAD_BEGIN_ANIM_TIME = 1.5;
+  }
 
   void Init(double depth) override {
     RechargeLook::Init(depth);
@@ -22,16 +24,17 @@ class HintLook : public RechargeLook {
 
  private:
   void ChangeToStatic() override {
+    Part("tmr", "on").StopTimer();
     sounded_ = false;
     RechargeLook::ChangeToStatic();
   }
 
   /// Nearly ready: once in a recharge, also when the game mode changes on the way.
-  void ChangeToReload(bool from_begin, double full, double remain) override {
-    RechargeLook::ChangeToReload(from_begin, full, remain);
+  void ChangeToReload(bool from_begin) override {
+    RechargeLook::ChangeToReload(from_begin);
     if (sounded_) return;
     constexpr double kShare = 1368 / kFrames;
-    Part("tmr", "reload_anim").StartTimer(remain - (1 - kShare) * full, [this] {
+    Part("tmr", "on").StartTimer(GetTimeRemain() - (1 - kShare) * GetTimeFull(), [this] {
       game_.sounds->SoundSfx("reserved/aud_hinton");
       sounded_ = true;
     });

@@ -8,7 +8,9 @@ namespace {
 
 class SkipLook : public RechargeLook {
  public:
-  explicit SkipLook(Game& game) : RechargeLook(game, kSkip) { RELOAD_BEGIN_ANIM_TIME = 1; }
+  explicit SkipLook(Game& game) : RechargeLook(game, kSkip, "reload_begin", "reload") {
+    RELOAD_BEGIN_ANIM_TIME = 1;
+  }
 
   void Init(double depth) override {
     RechargeLook::Init(depth);
@@ -24,8 +26,8 @@ class SkipLook : public RechargeLook {
   }
 
  private:
-  void ChangeToReload(bool from_begin, double full, double remain) override {
-    RechargeLook::ChangeToReload(from_begin, full, remain);
+  void ChangeToReload(bool from_begin) override {
+    RechargeLook::ChangeToReload(from_begin);
     if (from_begin) PlayBegin();
   }
 };

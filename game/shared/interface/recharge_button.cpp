@@ -88,10 +88,11 @@ void RechargeButton::Reload(double fraction) {
     charging_ = false;
     ChangeToStatic();
   });
-  ChangeToReload(from_begin, full_, remain);
+  ChangeToReload(from_begin);
 }
 
-double RechargeButton::GetTime() const { return charging_ ? timer().Remaining() / full_ : 0; }
+double RechargeButton::GetTimeRemain() const { return timer().Remaining(); }
+double RechargeButton::GetTime() const { return charging_ ? GetTimeRemain() / full_ : 0; }
 
 void RechargeButton::UpdateGameMode(int mode, int realmode) {
   SetHardcore(mode == kHardcore ||

@@ -27,10 +27,12 @@ class RechargeButton : public Widget {
 
   // --- the look
   virtual void ChangeToStatic() = 0;  // ready
-  /// The display fills in `full` seconds and has `remain` to go, which is more at the beginning.
-  virtual void ChangeToReload(bool from_begin, double full, double remain) = 0;
+  virtual void ChangeToReload(bool from_begin) = 0;
   virtual void SetHardcore(bool hardcore) = 0;  // the mode knows no hints or no skips
   double RELOAD_BEGIN_ANIM_TIME = 0;            // of a full recharge, before the display fills
+
+  double GetTimeFull() const { return full_; }  // that the display takes to fill
+  double GetTimeRemain() const;                 // more than that at the beginning
 
  private:
   double FullTime() const;
@@ -38,7 +40,7 @@ class RechargeButton : public Widget {
 
   const Kind& kind_;
   bool charging_ = false;
-  double full_ = 0;  // seconds that the display takes
+  double full_ = 0;
 };
 
 }  // namespace game
