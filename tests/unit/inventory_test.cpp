@@ -136,6 +136,57 @@ TEST_F(InventoryTest, EachPartOfAnItemHasItsOwnEnd) {
   EXPECT_EQ(bar().Items(), List{"inv_key"});
 }
 
+TEST_F(InventoryTest, AnItemMayLeaveWhileItFlies) {
+  Lay("key");
+  Notes();
+  Click(kThing);
+  Pass(0.2);
+  game.iface->InventoryItemRemove("inv_key");
+  Pass(1);
+  EXPECT_EQ(Notes(), List{"0.5 got key"});
+  EXPECT_EQ(Height(), 784);
+
+  Lay("key");  // a thing of the same name flies again
+  Click(kThing);
+  Pass(0.5);
+  Drag("key");
+  engine.input.Release(kNothing);
+  Pass(0.1);
+  game.iface->InventoryItemRemove("inv_key");  // on its way back
+  Pass(0.7);
+  EXPECT_EQ(Notes(), (List{"0.5 got key", "0.7 key dropped"}));
+  EXPECT_EQ(Height(), 784);
+  EXPECT_TRUE(scene.drag_layer().Children().empty());
+
+  Hold("k");
+  Own("key");
+  game.iface->InventoryItemAdd("inv_key");
+  game.iface->InventoryOpen();
+  Pass(0.5);
+  Drag("key");
+  engine.input.Release(kNothing);
+  Pass(0.2);
+  EXPECT_EQ(Notes(), List{"1.1 key dropped"});
+  ExpectInSlot("key");
+}
+
+TEST_F(InventoryTest, OneThingIsPickedUpOnce) {
+  Lay("key");
+  const auto add = [this](const char* from) {
+    game.iface->InventoryItemAdd("inv_key", from, [=, this] { Note(from); });
+  };
+  Notes();
+  add("spr_key");
+  add("spr_key");
+  Pass(1);
+  add("spr_key");
+  EXPECT_EQ(Notes(), List{"0.5 spr_key"});
+  EXPECT_EQ(engine.log.Count("Error! Кто то дважды подобрал объект "), 2);
+  add("");  // gifts come from nowhere, any number in a row
+  add("");
+  EXPECT_EQ(Notes().size(), 2u);
+}
+
 TEST_F(InventoryTest, NothingFliesWhileTheConsolePlays) {
   engine::Module console(engine.modules, "cheater");
   RegisterOperations(console, {{"is_progress_executing_now", [] { return true; }}});
@@ -236,6 +287,25 @@ TEST_F(InventoryTest, ItStaysOpenAsLongAsThereIsAReason) {
   }
 }
 
+TEST_F(InventoryTest, OneClickTooManyOnAnArrowDoesNotShutIt) {
+  Hold("abcdefg");
+  game.iface->InventoryOpen();
+  Pass(0.5);
+  for (int i = 0; i < 3; ++i) {
+    Click(scene["obj_int_inventory_btn_left"].ScenePosition());
+    Pass(0.6);
+    EXPECT_EQ(Height(), 698);
+  }
+  EXPECT_EQ(Row(), "abcdef>");
+}
+
+TEST_F(InventoryTest, AChapterWithoutItLeavesItsLockAlone) {
+  game.save.inventory_autohide = false;
+  game.iface->inventory = nullptr;
+  ApplicationClose(game);
+  EXPECT_FALSE(game.save.inventory_autohide);
+}
+
 TEST_F(InventoryTest, TheLockHoldsItOpen) {
   const Point lock = scene["obj_int_button_lock"].ScenePosition();
   game.iface->InventoryAutoHideSet(true);
@@ -254,7 +324,7 @@ TEST_F(InventoryTest, TheLockHoldsItOpen) {
 }
 
 /// Twenty things done as fast as a mouse allows, in any order.
-class StormTest : public InventoryTest {
+class StormTest : public InventoryTest, public testing::WithParamInterface<unsigned> {
  protected:
   static constexpr const char* kItems = "abcdefghi";
 
@@ -364,13 +434,14 @@ class StormTest : public InventoryTest {
   int got_ = 0;
 };
 
-TEST_F(StormTest, NothingIsLostOrStuck) {
-  for (unsigned seed = 0; seed < 300 && !HasFailure(); ++seed) {
+TEST_P(StormTest, NothingIsLostOrStuck) {
+  for (unsigned seed = GetParam(); seed < GetParam() + 250 && !HasFailure(); ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     Blow(seed);
     Look();
   }
 }
+INSTANTIATE_TEST_SUITE_P(Seeds, StormTest, testing::Range(0u, 2000u, 250u));
 
 /// A bag with a clasp to open and two things in it.
 class CloseUpTest : public SmallGame {
@@ -453,6 +524,15 @@ TEST_F(CloseUpTest, ItGrowsOutOfItsSlotAndGoesBack) {
   EXPECT_FALSE(bag.InLiveTree());
   EXPECT_EQ(game.iface->complex_inv->GetCurrentName(), "");
   EXPECT_EQ(Notes(), (List{"0 preopen", "0.375 open", "0.6 preclose", "1.1 close"}));
+}
+
+TEST_F(CloseUpTest, ItClosesAlsoWhenItsPictureIsGone) {
+  Open();
+  Pass(0.6);
+  bag_.Delete();
+  game.places->HideComplexItem();
+  Pass(0.6);
+  EXPECT_EQ(game.iface->complex_inv->state(), Widget::State::kHidden);
 }
 
 TEST_F(CloseUpTest, ClosingTakesWhatIsLeft) {
