@@ -12,6 +12,7 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
+#include "game/shared/navigation.h"
 
 namespace game {
 namespace {
@@ -155,6 +156,8 @@ void Spot::Add(Talk row) {
                                 done();
                               }});
   }};
+  if (row.place.empty()) row.place = "gfx_" + ShortPlace() + "_" + row.event + "_zone";
+  Bind(row.place, CURSOR_TALK, [owner = &owner_, event = row.event] { owner->Do(event); });
   Click click{.event = row.event,
               .place = row.place,
               .action = {Hear(row.sound), Unlocked(talk)},
