@@ -172,6 +172,7 @@ void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
     game_.navigation->GotoRoom(place);
   } else {
     game_.LogTrace({"there is no " + place + " yet"});
+    game_.narration->ShowBbt("no_place");
   }
 }
 
