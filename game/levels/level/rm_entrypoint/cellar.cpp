@@ -12,6 +12,10 @@ void EntranceHall::Cellar() {
   Spot cellar = DefineZone("zz_cellar");
   Teach(cellar, {"tutorial_get3"}, {"tutorial_hint"});
 
+  cellar.Add(React{.event = "opn_entrypoint",
+                   .end = {Loop("anm_entrypoint_anm_static_lizard", "static"),
+                           Loop("anm_cellar_lizard", "static")}});
+
   cellar.Add(Take{.event = "get_notebook",
                   .end = {Remove("spr_cellar_notebook_sh", "spr_entrypoint_zz_cellar_noteee")}});
 
@@ -26,12 +30,12 @@ void EntranceHall::Cellar() {
           .logic = {Enable("gfx_cellar_clk_cellardoor_zone")},
           .need = Need{.instead = [this] { WakeLizard(); }}});
 
-  cellar.Add(
-      Click{.event = "clk_cellardoor",
-            .action = {Play("anm_cellar_lizard", "click_open", "aud_clk_cellarminiho_entrypoint")},
-            .end = {LastFrame("anm_cellar_lizard", "click_open"),
-                    Remove("spr_entrypoint_zz_cellar_ce"), Show("spr_entrypoint_zz_cellar_ce_")},
-            .logic = {Enable("obj_cellar_miniho")}});
+  cellar.Add(Click{
+      .event = "clk_cellardoor",
+      .action = {Play("anm_cellar_lizard", "click_open", "aud_clk_cellarminiho_entrypoint")},
+      .end = {LastFrame("anm_cellar_lizard", "click_open"), Remove("spr_entrypoint_zz_cellar_ce"),
+              Show("spr_entrypoint_zz_cellar_ce_"), Loop("fx_cellar_fx_smoke_up", "smoke")},
+      .logic = {Enable("obj_cellar_miniho")}});
 
   game_.notes->NoteInit("spr_cellar_paper", "spr_cellar_paper_big", {.text = "cellar_paper"});
   game_.notes->NoteRemovable("spr_cellar_paper", [this] { Do("cellar_unmark_fff"); });

@@ -18,6 +18,8 @@ class EntranceHall : public StoryPlace {
   void Open() override;
 
  private:
+  void LightHall(bool on);
+
   // intro.cpp
   void SeeIntro();
   void ReadLetter(const Callback& read);

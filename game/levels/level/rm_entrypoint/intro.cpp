@@ -55,8 +55,11 @@ void EntranceHall::ReadLetter(const Callback& read) {
 }
 
 void EntranceHall::Arrive() {
-  Object& hall = scene[module_name()];
-  hall.color_r = hall.color_g = hall.color_b = 1;
+  // After a skip the picture fades away as it is.
+  scene["vid_entrypoint_intro"].PauseVideo();
+  scene["vid_entrypoint_intro2"].PauseVideo();
+  scene["anm_entrypoint_intro"].input = false;
+  LightHall(true);
   game_.places->SetWidgetsVisible("DialogVideoShow", true);
   game_.narration->ShowBbt("after_intro");
   game_.sounds->SoundEnv("aud_entrypoint_env");

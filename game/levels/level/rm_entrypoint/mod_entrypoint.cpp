@@ -28,8 +28,12 @@ void EntranceHall::Init() {
 void EntranceHall::PreOpen() {
   if (game_.flags->Done("opn_entrypoint")) return;
   game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
+  LightHall(false);
+}
+
+void EntranceHall::LightHall(bool on) {
   Object& hall = scene[module_name()];
-  hall.color_r = hall.color_g = hall.color_b = 0;
+  hall.color_r = hall.color_g = hall.color_b = on;
 }
 
 void EntranceHall::Open() {
@@ -56,11 +60,8 @@ void EntranceHall::Zaveze() {
   Spot hall = Here();
 
   hall.Add(React{.event = "opn_entrypoint",
-                 .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze_hello"), Apply([this] {
-                           Object& rain = scene["vid_entrypoint_vid_ww_anim_80"];
-                           rain.active = true;
-                           rain.PlayVideo({}, true);
-                         })}});
+                 .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze_hello")},
+                 .then = [this] { scene["vid_entrypoint_vid_ww_anim_80"].PlayVideo({}, true); }});
 
   hall.Add(Talk{
       .event = "dlg_entrypoint_zaveze1",
@@ -80,7 +81,8 @@ void EntranceHall::Zaveze() {
                             game_.anim->Light("spr_entrypoint_zaveze1_schoolicon_neck", false);
                             game_.anim->Light("spr_entrypoint_zaveze1_shadow_icon", false);
                           }}},
-      .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze")},
+      .beg = {Loop("anm_entrypoint_zaveze1_eyes", "blink")},
+      .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze"), Remove("spr_entrypoint_zaveze_bag")},
       .logic = {Enable("gzz_entrypoint_cellar", "gzz_entrypoint_lumberroom",
                        "gzz_entrypoint_stairs", "gzz_entrypoint_classdoor")},
       .then = [this] { game_.sounds->SoundTheme("aud_theme_remember1_mus"); }});
