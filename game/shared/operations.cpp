@@ -1,6 +1,7 @@
 #include "game/shared/operations.h"
 
 #include "game/levels/common/anim.h"
+#include "game/levels/common/dialogue.h"
 #include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hint_button.h"
@@ -12,6 +13,7 @@
 #include "game/levels/common/notes.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/port.h"
+#include "game/levels/common/props.h"
 #include "game/levels/common/puzzle_zoom.h"
 #include "game/levels/common/smart_hint.h"
 #include "game/levels/common/sound.h"
@@ -58,6 +60,49 @@ string ObjectTree(const Object& object, const Value& properties, const string& i
     text += ObjectTree(*child, properties, indent + "| ");
   }
   return text;
+}
+
+/// What the library says and shows between two clicks.
+void AddTellingOperations(Game& game, engine::Module& library) {
+  const auto who = [](const optional<string>& character, const optional<string>& voice) {
+    return Speaker{.character = character.value_or(""), .voice = voice.value_or("")};
+  };
+  using Text = optional<string>;
+  using Number = optional<double>;
+  engine::RegisterOperations(
+      library,
+      {{"ShowBbt",  // so many variants, perhaps by chance; or a speaker, perhaps with a voice
+        [&game, who](string id, Value count_or_speaker, Value random_or_voice) {
+          if (count_or_speaker.is_number()) {
+            return game.narration->ShowBbtOf(id, count_or_speaker.get<int>(),
+                                             engine::IsSet(random_or_voice));
+          }
+          game.narration->ShowBbt(
+              id, who(engine::AsString(count_or_speaker), engine::AsString(random_or_voice)));
+        }},
+       {"ShowBbtIfExist",
+        [&game, who](string id, Text speaker, Text voice) {
+          return game.narration->ShowBbtIfExist(id, who(speaker, voice));
+        }},
+       {"ShowBbtOpn",
+        [&game, who](string room, Text speaker, Text voice) {
+          return game.narration->ShowBbtOpn(room, who(speaker, voice));
+        }},
+       {"ShowBbtAfter",
+        [&game, who](string event, Text speaker, Text voice) {
+          return game.narration->ShowBbtAfter(event, who(speaker, voice));
+        }},
+       {"WrongApply", [&game] { game.narration->WrongApply(); }},
+       {"ContinueClick", [&game] { game.dialogue->ContinueClick(); }},
+       {"SkipClick", [&game] { game.dialogue->SkipClick(); }},
+       {"MicroClick",
+        [&game](string kind, Number depth, Number interval, optional<int> most, Number life) {
+          const Puff usual;
+          MicroClick(game, kind,
+                     {depth.value_or(usual.depth), interval.value_or(usual.interval), most,
+                      life.value_or(usual.life)});
+        }},
+       {"TagedObjDel", [&game](string object) { TagedObjDel(game, object); }}});
 }
 
 }  // namespace
@@ -227,10 +272,6 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
        {"Tutorial_Click", [&game](string button) { game.hud->Tutorial_Click(button); }},
        {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
-       {"ShowBbt",
-        [&game](string id, optional<string> speaker) {
-          game.narration->ShowBbt(id, {.character = speaker.value_or("")});
-        }},
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
        {"mmgZoomShow", [&game](string event) { game.puzzles->mmgZoomShow(event); }},
        {"NoteHide", [&game] { game.notes->NoteHide(); }},
@@ -266,6 +307,8 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [glow](int row) { glow("profile_names_" + std::to_string(row), true); }},
        {"DialogProfileMouseLeave",
         [glow](int row) { glow("profile_names_" + std::to_string(row), false); }}});
+
+  AddTellingOperations(game, *modules.back());
 
   module("room", {{"GetCurrent", [&game] { return string(game.rooms->GetCurrent()); }}});
 

@@ -122,6 +122,18 @@ void Profiles::ProgressReset(const std::string& type, const CommonRecord* kept) 
   save.task_current.erase(type);
 }
 
+void Profiles::SetMinibackPostfixForRoom(const std::string& room, const std::string& postfix,
+                                         const std::string& type) {
+  game_.save.minibackpostfix[type][room] = postfix;
+}
+
+std::string Profiles::GetMinibackPostfixForRoom(const std::string& room,
+                                                const std::string& type) const {
+  const auto rooms = game_.save.minibackpostfix.find(type);
+  if (rooms == game_.save.minibackpostfix.end() || !rooms->second.contains(room)) return "";
+  return rooms->second.at(room);
+}
+
 bool Profiles::Load() {
   engine::Profiles& store = game_.engine.profiles;
   if (store.owned()) return true;  // storage is older than what is in memory

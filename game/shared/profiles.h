@@ -26,6 +26,11 @@ class Profiles {
   /// A fresh slot for this type. What was won stays won when the old record is given.
   void ProgressReset(const std::string& type, const CommonRecord* kept = nullptr);
 
+  /// A room that has changed can have another preview: "miniback" with this after it.
+  void SetMinibackPostfixForRoom(const std::string& room, const std::string& postfix,
+                                 const std::string& type);
+  std::string GetMinibackPostfixForRoom(const std::string& room, const std::string& type) const;
+
   /// The current profile's table into memory; false when there is none or it is damaged. What can't
   /// be read is kept aside, and the next ProfileCheck tells the player.
   bool Load();

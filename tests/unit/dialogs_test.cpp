@@ -347,7 +347,15 @@ TEST_F(DialogsTest, AStoryIsStartedContinuedOrBegunAnew) {
   };
   const std::string first = "assets/levels/level/rm_entrypoint/miniback";
 
-  std = {.gamestart = true, .chapter = "level", .currentroom = "../../secret"};
+  const std::string changed = "assets/levels/level/rm_tower/miniback_night";
+  m().engine.assets.pictures[changed] = {};
+  m().game.profiles->SetMinibackPostfixForRoom("rm_tower", "_night", "std");
+  std = {.gamestart = true, .chapter = "level", .currentroom = "rm_tower"};
+  m().Open("playchoice");
+  EXPECT_EQ(At("spr_dialog_playchoice_std_miniback").res, changed);
+  m().Back();
+
+  std.currentroom = "../../secret";
   m().Open("playchoice");
   EXPECT_EQ(text("std"), "str_dialog_playchoice_continue");
   EXPECT_EQ(At("spr_dialog_playchoice_std_miniback").res, first);

@@ -33,6 +33,9 @@ class Flags {
   /// Every name is done; "puzzle12" and "card3" are done when that collectible is held.
   bool CheckRequirements(const std::vector<std::string>& names) const;
   int CountRequirements(const std::vector<std::string>& names) const;
+  bool IsLastActionLeft(const std::vector<std::string>& names) const {
+    return CountRequirements(names) + 1 == std::ssize(names);
+  }
 
   // Hidden-object scenes, by short name. Marked tasks can't be found until an action frees them.
   void InitHo(const std::string& scene);

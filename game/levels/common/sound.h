@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/levels/common/tracks.h"
 #include "game/shared/game.h"
 
 namespace game {
@@ -16,7 +17,9 @@ namespace game {
 /// back.
 class Sounds {
  public:
-  explicit Sounds(Game& game) : game_(game) {}
+  explicit Sounds(Game& game) : tracks(game.engine.audio), game_(game) {}
+
+  Tracks tracks;  // for what has no short name
 
   static std::string Path(const std::string& name) { return "assets/levels/common/audio/" + name; }
 

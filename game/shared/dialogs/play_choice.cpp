@@ -3,6 +3,7 @@
 #include "game/levels/common/port.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/windows.h"
+#include "game/shared/profiles.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -66,8 +67,8 @@ class PlayChoice : public DialogWindow {
   std::string Preview(const std::string& progress, bool started) const {
     if (started) {
       const std::string room = game_.save.progress[progress].common.currentroom.value_or("");
-      std::string picture =
-          "assets/levels/" + game_.chapters->SavedChapter(progress) + "/" + room + "/miniback";
+      std::string picture = "assets/levels/" + game_.chapters->SavedChapter(progress) + "/" + room +
+                            "/miniback" + game_.profiles->GetMinibackPostfixForRoom(room, progress);
       if (game_.engine.assets.FindPicture(picture)) return picture;
     }
     return progress == "ext" ? "assets/levels/levelext/rm_entrypointext/miniback"

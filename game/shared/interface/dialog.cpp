@@ -12,7 +12,10 @@ constexpr double kFontSize = 22;
 }  // namespace
 
 Dialog::Dialog(Game& game) : Widget(game, "int_dialog") {
-  RegisterOperations(*this, {{"Hide", &Dialog::Hide}, {"MouseDown", &Dialog::MouseDown}});
+  RegisterOperations(*this, {{"Hide", &Dialog::Hide},
+                             {"MouseDown", &Dialog::MouseDown},
+                             {"PicturesAdd", &Dialog::PicturesAdd},
+                             {"PicturesClear", &Dialog::PicturesClear}});
 }
 
 void Dialog::Init(double depth) {
