@@ -48,6 +48,11 @@ TEST_F(MotionTest, WalkGoesStretchByStretch) {
   EXPECT_NEAR(moth.ang, 3 * M_PI / 2, 1e-6);  // downwards
   Pass(0.3);
   EXPECT_EQ(Notes(), (List{"0 stretch 1", "1 stretch 2", "1.5 there"}));
+
+  anim.ObjPath("spr_moth", {{0, 0}}, {.end = Say("stays")});
+  EXPECT_EQ(Notes(), List{});  // never inside the call
+  Pass(0.1);
+  EXPECT_EQ(Notes(), List{"0 stays"});
 }
 
 TEST_F(MotionTest, KeysForTheCaller) {

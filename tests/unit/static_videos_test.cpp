@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/levels/common/sound.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "tests/unit/small_game.h"
@@ -73,6 +74,40 @@ TEST_F(StaticVideosTest, PlaysWhileItsPlaceIsOpenAndWanted) {
   Pass(0.1);
   EXPECT_EQ(State(), VideoState::kPaused);
   EXPECT_EQ(scene["vid_frog"].alp, 0);
+}
+
+TEST_F(StaticVideosTest, RunThatIsStartedByHandLeavesNothingOfTheOneBefore) {
+  const std::string croak = Sounds::Path("aud_frog");
+  engine.assets.sounds[croak] = 1.5;
+  videos.VidStaticInit({.videos = {"vid_frog"},
+                        .owners = {"rm_pond", "zz_reeds"},
+                        .sounds = {"aud_frog"},
+                        .delay = {1, 1}});
+  videos.VidStaticInitAll();
+  Place(Step::kOpen, "rm_pond");
+  Pass(0.1);
+  videos.VidStaticHide("vid_frog", 0);  // in the middle of its sound
+  videos.VidStaticShow("vid_frog", 0);
+  Pass(1.7);
+  Place(Step::kPreOpen, "zz_reeds");
+  Place(Step::kClose, "zz_reeds");
+  EXPECT_FALSE(engine.audio.Playing(croak));
+
+  Pass(0.8);
+  ASSERT_EQ(State(), VideoState::kEnded);
+  videos.VidStaticShow("vid_frog", 0);  // in the middle of its rest
+  Pass(1.9);
+  EXPECT_EQ(engine.audio.Started("aud_frog"), 3);
+}
+
+TEST_F(StaticVideosTest, WhatIsShownByHandIsNotStoppedForGoodByAZone) {
+  videos.VidStaticInit(
+      {.videos = {"vid_frog"}, .owners = {"rm_pond", "zz_reeds"}, .when = {"opn_pond"}});
+  videos.VidStaticInitAll();
+  videos.VidStaticShow("vid_frog", 0);
+  Place(Step::kPreOpen, "zz_reeds");
+  Place(Step::kClose, "zz_reeds");
+  EXPECT_EQ(State(), VideoState::kPlaying);
 }
 
 TEST_F(StaticVideosTest, VariantsTakeEachOthersPlace) {

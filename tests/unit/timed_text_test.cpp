@@ -40,6 +40,7 @@ TEST_F(TimedTextTest, WritingCanBeReplacedOrHurried) {
   Pass(1);
   Print("str_tea", 1.2);  // begins again; the first never ends
   EXPECT_EQ(card.text, "C");
+  EXPECT_EQ(engine.log.Count("tmr_txt_card"), 0);
   Notes();
   timed_text.ShowText("txt_card");
   timed_text.ShowText("txt_card");

@@ -169,6 +169,8 @@ class Anim {
   /// Runs the part for each object as the wave reaches it, and the wave's end when all have ended.
   void Launch(const std::vector<std::string>& objects, const Wave& wave, const Part& part);
 
+  void WalkOn(const std::string& object, const std::vector<Point>& path, const Walk& walk,
+              size_t stretch);
   void Levitate(const std::string& object, const std::string& property, const Swing& swing,
                 bool random_step);
   void DropAll(const std::vector<std::string>& objects, const std::vector<double>& pauses,

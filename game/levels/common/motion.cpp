@@ -37,22 +37,21 @@ double Anim::Fly(const std::string& object, Flight flight) {
 }
 
 void Anim::ObjPath(const std::string& object, const std::vector<Point>& path, const Walk& walk) {
-  if (path.size() < 2) {
-    if (walk.end) walk.end();
-    return;
-  }
-  // The rest of the way is walked by the same rules, with its stretches counted on.
-  const Point from = path[0], to = path[1];
+  if (path.size() < 2) return game_.engine.timeline.Soon(walk.end);
+  WalkOn(object, path, walk, 1);
+}
+
+void Anim::WalkOn(const std::string& object, const std::vector<Point>& path, const Walk& walk,
+                  size_t stretch) {
+  const Point from = path[stretch - 1], to = path[stretch];
   const auto [direction, length] = AngGip(from, to);
   const double t = length / walk.speed;
   if (walk.turn) AngNorm(object, direction, {}, {.t = std::min(*walk.turn, t)});
-  if (walk.step) walk.step(1);
-  Walk rest = walk;
-  if (walk.step) rest.step = [step = walk.step](int number) { step(number + 1); };
+  if (walk.step) walk.step(static_cast<int>(stretch));
+  const Callback next = [=, this] { WalkOn(object, path, walk, stretch + 1); };
   game_.scene[object].Animate("pos_xy",
                               {{.a = from.x, .b = from.y}, {.time = t, .a = to.x, .b = to.y}},
-                              [this, object, way = std::vector<Point>(path.begin() + 1, path.end()),
-                               rest = std::move(rest)] { ObjPath(object, way, rest); });
+                              stretch + 1 < path.size() ? next : walk.end);
 }
 
 // --- keys for the caller to start

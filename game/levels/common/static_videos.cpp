@@ -33,7 +33,9 @@ void StaticVideos::Bind(Entry& entry) {
     places.insert(places.end(), zones.begin(), zones.end());
   }
   const Callback go = [this, &entry] { Continue(entry); };
-  const Callback stand = [this, &entry] { Pause(entry); };
+  const Callback stand = [this, &entry] {
+    if (Wanted(entry)) Pause(entry);
+  };
   StepHandlers& steps = game_.rooms->steps;
   steps.Add(When::kBefore, Step::kPreOpen, places.front(), [this, &entry] {
     if (Wanted(entry)) Hang(entry);  // it is seen as soon as its place is
@@ -80,6 +82,9 @@ void StaticVideos::Play(Entry& entry, bool checked, bool keep) {
   const StaticVideo& set = entry.set;
   engine::Random& random = game_.engine.random;
   Object& before = Now(entry);
+  // Sounds that were paused would come back with the next pause's end. Others may ring on.
+  if (entry.paused) Reset(entry);
+  before.StopAnimation("ang");
   before.StopVideo();
   if (std::exchange(entry.chosen, true) && !keep) {
     entry.now = static_cast<size_t>(random.Whole(1, static_cast<int>(set.videos.size()))) - 1;
@@ -111,6 +116,7 @@ void StaticVideos::Play(Entry& entry, bool checked, bool keep) {
 }
 
 void StaticVideos::Pause(Entry& entry) {
+  entry.paused = true;
   Now(entry).StopAnimation("ang");
   Now(entry).PauseVideo();
   for (const std::string& sound : Heard(entry)) game_.engine.audio.Pause(sound, true);
@@ -121,6 +127,7 @@ void StaticVideos::Continue(Entry& entry) {
   if (Now(entry).video() != engine::VideoState::kPaused) return Play(entry, true);
   for (const std::string& sound : Heard(entry)) game_.engine.audio.Pause(sound, false);
   Now(entry).ResumeVideo();
+  entry.paused = false;
 }
 
 void StaticVideos::Reset(Entry& entry) {
@@ -128,6 +135,7 @@ void StaticVideos::Reset(Entry& entry) {
   Now(entry).StopVideo();
   for (const std::string& sound : Heard(entry)) game_.engine.audio.Stop(sound, 0.25);
   entry.random_sound.clear();
+  entry.paused = false;
 }
 
 // --- by hand

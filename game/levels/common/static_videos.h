@@ -41,6 +41,7 @@ class StaticVideos {
     StaticVideo set;
     size_t now = 0;
     bool chosen = false;  // the first run is that of the first video
+    bool paused = false;
     std::string random_sound;
   };
   Entry* Find(const std::string& video);  // nothing when there is no film to show
