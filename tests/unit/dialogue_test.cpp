@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/scenes.h"
@@ -93,6 +95,26 @@ TEST_F(DialogueTest, GiftArrivesOnceHoweverTheDialogueEnds) {
   }
 }
 
+TEST_F(DialogueTest, ImpatientClicksLoseNothing) {
+  std::mt19937 chance(6);
+  for (int run = 0; run < 6; ++run) {
+    session_.NewPlayer("Mila", 0);
+    session_.StartChapter("workshop");
+    Pass(1);
+    for (const std::string event : {"dlg_yard_bruno", "clk_bench"}) {
+      Click("gfx_yard_" + event + "_zone");
+      for (int clicks = 0; clicks < 200 && !game().flags->Done(event); ++clicks) {
+        session_.hand().Click(chance() % 12 ? Point{500, 100} : Point{960, 44});  // goes on, skips
+        Pass(double(chance() % 20) / 60);
+      }
+      EXPECT_TRUE(game().flags->Done(event)) << run;
+      session_.hand().Click({500, 100});  // one too many
+      Pass(1);
+    }
+    ExpectHandedOver("run " + std::to_string(run));
+  }
+}
+
 TEST_F(DialogueTest, CodeCanEndADialogueWhileTheHandMoves) {
   TalkUntil(2);
   Click("obj_int_dialog_character_input");
@@ -158,6 +180,24 @@ TEST_F(DialogueTest, FacesMoveWhereThereIsAFilmOfTheVoice) {
   EXPECT_TRUE(!second.Lives() && bob.Lives());
   EXPECT_EQ(Heard("aud_yard_bruno_3_voc"), 1);
   EXPECT_EQ(game().engine.log.Count("WARNING: Missing Lipsink"), 1);
+}
+
+TEST_F(DialogueTest, VoiceIsHeardWhateverTheRoomDoesWithItsFilm) {
+  const auto film = [this](const char* name) { game().scene.Create(name, engine::Kind::kVideo); };
+  film("vid_yard_vid_a");
+  film("vid_yard_vid_b");
+  game().dialogue->Start({.id = "bruno",
+                          .phrases = 3,
+                          .voices = {"aud_a", "aud_a", "aud_b"},
+                          .after_phrase = [this](int phrase) {
+                            if (phrase == 1) game().dialogue->ContinueClick();
+                            if (phrase == 3) object("vid_yard_vid_b").Delete();
+                          }});
+  Pass(1);
+  EXPECT_EQ(Heard("aud_a"), 1);
+  game().dialogue->ContinueClick();
+  Pass(1);
+  EXPECT_EQ(Heard("aud_b"), 1);
 }
 
 TEST_F(DialogueTest, RoomCanShowTheSpeakersItself) {
@@ -226,6 +266,13 @@ TEST_F(DialogueTest, AQuestionHasToBeChosenAndIsAnsweredNext) {
   Click("obj_int_dialog_character_input");
   Pass(1);
   EXPECT_EQ(object("txt_int_dialog_character").text, "str_yard_bruno_3");
+
+  game().dialogue->frases.clear();  // all are answered: a click leads on
+  game().dialogue->ShowDialogQuestions(2);
+  Pass(2.1);
+  session_.hand().Click({1000, 300});
+  Pass(1);
+  EXPECT_EQ(Left(), std::vector<std::string>());
 }
 
 TEST_F(DialogueTest, LongPhrasesShrinkWithinBounds) {
@@ -345,6 +392,21 @@ TEST_F(DialogueTest, MemoryHidesTheRoomAndIsGoneAfterwards) {
   Pass(1);
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(Left(), std::vector<std::string>());
+}
+
+TEST_F(DialogueTest, MemoryThatFollowsAtOnceStillClearsAwayTheOneBefore) {
+  game().scene.Create("vid_yard_dream_1", engine::Kind::kVideo);
+  Flashback& flashback = *game().flashback;
+  flashback.FlashbackInit({.root = "obj_yard_memory", .video = "vid_yard_memory_"});
+  flashback.FlashbackShow(1, {});
+  Pass(1);
+  flashback.FlashbackHide();
+  flashback.FlashbackInit({.root = "obj_yard_memory", .video = "vid_yard_dream_"});
+  flashback.FlashbackShow(1, {});
+  Pass(1);
+  EXPECT_FALSE(game().scene.Exists("vid_yard_memory_1"));
+  EXPECT_TRUE(object("vid_yard_dream_1").Lives());
+  EXPECT_FALSE(object("rm_yard").Lives());
 }
 
 // --- volumes

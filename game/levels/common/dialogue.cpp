@@ -40,9 +40,11 @@ std::string Dialogue::Name(const std::string& id) const {
 
 Object& Dialogue::Root() const { return game_.scene["dlg_" + Name(talk_->id)]; }
 
-Object& Dialogue::Film(const std::string& voice) const {
-  return game_.scene["vid_" + room_ + "_vid" + voice.substr(std::min<size_t>(voice.size(), 3))];
+std::string Dialogue::FilmName(const std::string& voice) const {
+  return "vid_" + room_ + "_" + (voice.starts_with("aud_") ? "vid_" + voice.substr(4) : voice);
 }
+
+Object& Dialogue::Film(const std::string& voice) const { return game_.scene[FilmName(voice)]; }
 
 std::string Dialogue::Speaker(int phrase) const { return At(talk_->speakers, phrase); }
 
@@ -102,7 +104,7 @@ void Dialogue::NameVoices() {
     talk_->voices.push_back("aud_" + voice);
     const std::string film = speaker.res.substr(0, speaker.res.rfind('/') + 1) + "vid_" + voice;
     if (!speaker || Film("aud_" + voice) || !game_.engine.assets.Exists(film + ".ogg")) continue;
-    game_.scene.Create("vid_" + room_ + "_vid_" + voice, engine::Kind::kVideo).res = film;
+    game_.scene.Create(FilmName("aud_" + voice), engine::Kind::kVideo).res = film;
   }
 }
 
@@ -151,8 +153,7 @@ void Dialogue::Take(const std::string& voice) {
   Object& place = Place(phrase_);
   if (!film) {
     if (place) {
-      game_.LogTrace({"WARNING: Missing Lipsink >> " + Root().name() + " >> vid_" + room_ + "_vid" +
-                      voice.substr(3)});
+      game_.LogTrace({"WARNING: Missing Lipsink >> " + Root().name() + " >> " + FilmName(voice)});
       place.anim_tag.clear();  // the speaker is drawn whole
       place.AttachTo(Root());
     }
@@ -166,9 +167,9 @@ void Dialogue::Take(const std::string& voice) {
     if (!Speaker(phrase_ - 1).empty() && Speaker(phrase_ - 1) != Speaker(phrase_)) film.alp = 0;
     Fade(film, 1, kFaceFade, 2);
   }
-  game_.engine.timeline.Soon([this, &film, voice, phrase = phrase_] {
-    if (!open_ || phrase != phrase_) return;
-    film.PlayVideo();
+  game_.engine.timeline.Soon([this, voice] {
+    if (!open_ || At(talk_->voices, phrase_) != voice) return;
+    Film(voice).PlayVideo();
     game_.sounds->SoundVoice(voice);
   });
   Object& still = Still(phrase_);
@@ -214,15 +215,16 @@ void Dialogue::CleanUp() {
 // --- questions and speakers
 
 void Dialogue::ShowDialogQuestions(int count) {
-  if (!open_) return;
-  continue_visible = frases.empty();
+  if (!open_ || frases.empty() || count < 1) return;  // nothing to choose: a click leads on
+  continue_visible = false;
   const std::string text = "str_" + room_ + "_" + talk_->id + "_";
   std::vector<std::string> questions;
-  for (int i = 0; i < std::min<int>(count, static_cast<int>(frases.size())); ++i) {
+  for (int i = 0; i < std::min({count, 3, static_cast<int>(frases.size())}); ++i) {
     questions.push_back(text + "question_" + std::to_string(frases[static_cast<size_t>(i)]));
   }
   game_.iface->dialog_character->ShowQuestions(questions, [this, text](size_t chosen) {
     game_.sounds->SoundVoiceStop();
+    game_.sounds->tracks.StopAllVoc();
     answer_text = text + "answer_" + std::to_string(frases.at(chosen));
     frases.erase(frases.begin() + static_cast<std::ptrdiff_t>(chosen));
   });

@@ -60,6 +60,7 @@ class Dialogue {
   // The objects of the running dialogue.
   std::string Name(const std::string& id) const;
   Object& Root() const;
+  std::string FilmName(const std::string& voice) const;
   Object& Film(const std::string& voice) const;
   std::string Speaker(int phrase) const;
   Object& Still(int phrase) const;  // the face of a speaker who is silent

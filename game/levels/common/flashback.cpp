@@ -15,8 +15,8 @@ constexpr double kBlocked = 0.75, kCrossFade = 0.5;
 }  // namespace
 
 void Flashback::FlashbackInit(Memory memory) {
+  DeleteFilms();  // of one that is still fading away
   memory_ = std::move(memory);
-  played_.clear();
   vid_ended_ = false;
   game_.iface->BBTHide();
 }
@@ -40,12 +40,16 @@ void Flashback::FlashbackHide() {
   game_.sounds->SoundVoiceStop();
   game_.sounds->SoundVid();
   game_.timers->StartTimer(kTimer, kBlocked, [this] {
-    for (const int part : played_) {
-      game_.scene[memory_.video + std::to_string(part)].Delete();
-      game_.scene[Lips(part)].Delete();
-    }
+    DeleteFilms();
     game_.locks->LockCustom(kLock, false);
   });
+}
+
+void Flashback::DeleteFilms() {
+  for (const int part : std::exchange(played_, {})) {
+    game_.scene[memory_.video + std::to_string(part)].Delete();
+    game_.scene[Lips(part)].Delete();
+  }
 }
 
 void Flashback::ShowRoom(bool on) {

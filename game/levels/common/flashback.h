@@ -31,6 +31,7 @@ class Flashback {
   void Play(int part);
   void Speak(int part, double fade);
   void Drift(const std::string& video);
+  void DeleteFilms();
   void ShowRoom(bool on);
   std::string Lips(int part) const;
 

@@ -1,5 +1,7 @@
 #include "game/shared/interface/dialog_character.h"
 
+#include <algorithm>
+
 #include "game/levels/common/dialogue.h"
 #include "game/levels/common/locks.h"
 #include "game/shared/interface/iface.h"
@@ -89,7 +91,8 @@ void DialogCharacter::ShowQuestions(const std::vector<std::string>& texts,
     button.alp = 1;
     button.on_press = [this, i](const engine::Pointer&) { Choose(i); };
   }
-  box_.Fit(scene, module_name() + "_choise", {550, height + 150});
+  const double rows = kPitch * static_cast<double>(texts.size()) + 30;  // short ones need it too
+  box_.Fit(scene, module_name() + "_choise", {550, std::max(height + 150, rows)});
   SlideQuestions(true, {});
 }
 
@@ -105,6 +108,7 @@ double DialogCharacter::QuestionsX(bool shown) const { return (shown ? 171 : -35
 
 void DialogCharacter::SlideQuestions(bool in, Callback end) {
   Object& panel = Part("grd", "choise");
+  panel.visible = true;
   panel.input = false;
   game_.locks->LockCustom(kLock, true);
   const double shown = QuestionsX(true), hidden = QuestionsX(false);
@@ -122,8 +126,7 @@ void DialogCharacter::ForgetQuestions() {
   Object& panel = Part("grd", "choise");
   panel.StopAnimation("pos_x");
   game_.locks->LockCustom(kLock, false);
-  panel.pos_x = QuestionsX(false);
-  panel.input = false;
+  panel.visible = panel.input = false;
   for (size_t i = 0; i < kQuestions; ++i) {
     Question(scene, "spr", i).alp = 0;
     Question(scene, "spr", i).input = false;

@@ -38,7 +38,7 @@ class DialogCharacter : public PictureDialog {
   void NameContinue();
   void Choose(size_t place);
   void SlideQuestions(bool in, Callback end);
-  double QuestionsX(bool shown) const;  // of their panel, at the left edge of the screen
+  double QuestionsX(bool shown) const;  // of their panel, at the edge of the screen
 
   Callback click_func_;
   std::function<void(size_t)> chosen_;

@@ -2,8 +2,14 @@
 
 #include "game/levels/common/port.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/looks.h"
 
 namespace game {
+namespace {
+
+constexpr double kFontSize = 24, kTextHeight = 100;
+
+}  // namespace
 
 DialogStory::DialogStory(Game& game) : PictureDialog(game, "int_dialog_story") {
   RegisterOperations(*this, {{"ContinueClick", &DialogStory::ContinueClick}});
@@ -25,7 +31,9 @@ void DialogStory::Init(double depth) {
 void DialogStory::Show(const std::string& text, const std::string& object, Callback click,
                        Callback skip, double skip_delay, const std::string& character) {
   ChangeBeginAnim([this, text] {
-    scene["txt_int_dialog_story"].text = text;
+    Object& page = scene["txt_int_dialog_story"];
+    page.text = text;
+    FitText(page, kFontSize, kTextHeight);
     ChangeProcAnim();
   });
   click_func_ = std::move(click);
