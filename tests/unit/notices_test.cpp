@@ -80,6 +80,12 @@ TEST_F(NoticesTest, ClickOnANoticeIsHeardOnceAndOnlyWhenItIsThere) {
   EXPECT_FALSE(scene["int_panel_notification"].active);
 }
 
+TEST_F(NoticesTest, NoticeWithoutAnIconOfItsOwnGetsTheMedal) {
+  Add("panel_notification");
+  iface.PanelNotificationShow({.text = "Well done"});
+  EXPECT_TRUE(scene["spr_int_panel_notification_achievement_icon"].res.ends_with("/medal"));
+}
+
 // --- the narrator
 
 TEST_F(NoticesTest, LastWordIsShownWhateverWasAskedForBefore) {
@@ -136,6 +142,22 @@ TEST_F(NoticesTest, FaceSpeaksInItsPlaceAndFallsSilentWithTheWords) {
   Pass(0.5);
   EXPECT_FALSE(face.InLiveTree());
   EXPECT_TRUE(scene["int_blackbartext"].active);
+
+  // What follows the voice may be the next words.
+  Speaker first = cat;
+  first.func_end = [this] { iface.BBTShow("d"); };
+  iface.BBTShow("c", first);
+  Pass(4);
+  EXPECT_EQ(scene["txt_int_blackbartext"].text, "d");
+  EXPECT_EQ(scene["int_blackbartext_impl"].alp, 1);
+
+  // A zone that is done may take its things along.
+  iface.BBTShow("b", cat);
+  Pass(0.5);
+  iface.HideLipSink("zz_well");
+  face.Delete();
+  still.Delete();
+  Pass(0.5);
 }
 
 // --- the tutorial
@@ -165,6 +187,56 @@ TEST_F(NoticesTest, BubbleWaitsUntilTheOneBeforeHasClosed) {
   EXPECT_EQ(text(), "c");
   EXPECT_EQ(scene["txt_int_tutorial_buttons_left"].text, "str_int_tutorial_ok");
   EXPECT_FALSE(scene.Exists("spr_int_tutorial_arrow_1"));
+}
+
+TEST_F(NoticesTest, BubbleThatWaitedDoesNotPushOutALaterOne) {
+  Add("tutorial");
+  iface.TutorialShow({.text = "a"});
+  Pass(0.5);
+  iface.TutorialHide();
+  Pass(0.15);
+  iface.TutorialShow({.text = "b"});
+  Pass(0.07);  // the first has gone, the second doesn't know yet
+  iface.TutorialShow({.text = "c"});
+  Pass(1);
+  EXPECT_EQ(scene["txt_int_tutorial"].text, "c");
+}
+
+TEST_F(NoticesTest, BubbleCanBeHurried) {
+  Add("tutorial");
+  TutorialPanel& panel = *iface.tutorial;
+  panel.Show({.text = "a", .arrows = {{}, {}}});
+  panel.ForceShowEnd();
+  panel.Hide();
+  panel.ForceHideEnd();
+  EXPECT_FALSE(panel.IsActive());
+  panel.Show({.text = "b", .arrows = {{}}});
+  Pass(1);  // the end of the first doesn't close it
+  EXPECT_EQ(scene["txt_int_tutorial"].text, "b");
+  EXPECT_TRUE(scene["spr_int_tutorial_arrow_1"].Lives() && panel.skin().input);
+  EXPECT_FALSE(scene.Exists("spr_int_tutorial_arrow_2"));
+}
+
+TEST_F(NoticesTest, OnlyADialogThatIsThereTakesInput) {
+  const auto taking = [this] {
+    List open;
+    for (const char* name : {"dialog_character", "dialog_story", "dialog_video", "tutorial"}) {
+      if (scene[std::string("int_") + name].input) open.push_back(name);
+    }
+    return open;
+  };
+  for (const char* name : {"dialog_character", "dialog_story", "dialog_video", "tutorial"}) {
+    Add(name);
+  }
+  EXPECT_EQ(taking(), List{});
+  iface.TutorialShow({.text = "a"});
+  iface.DialogStoryShow("", "once", {}, {});
+  Pass(1);
+  EXPECT_EQ(taking(), (List{"dialog_story", "tutorial"}));
+  iface.TutorialHide();
+  iface.DialogStoryHide();
+  Pass(1);
+  EXPECT_EQ(taking(), List{});
 }
 
 TEST_F(NoticesTest, BubbleLetsGoUnlessItWantsAnAnswer) {
@@ -350,6 +422,24 @@ TEST_F(NoticesTest, PhoneRestsInTheBackground) {
   engine.Tell("Event_Application_Resumed");
   EXPECT_TRUE(scene["int_dialog_story"].active);
   EXPECT_FALSE(engine.level_paused());
+}
+
+TEST_F(NoticesTest, FilmOfSeveralPartsWaitsWhileThePhoneRests) {
+  engine.machine.platform = "android";
+  Add("dialog_video");
+  Add("pause");
+  engine.assets.videos["road"] = {.seconds = 3};
+  Object& film = scene.Create("vid_road", engine::Kind::kVideo);
+  film.res = "road";
+  film.AttachTo(Content("obj_intro"));
+  iface.DialogVideoShow("obj_intro");
+  film.PlayVideo([this] { Note("end"); });
+  Pass(1);
+  engine.Tell("Event_Application_Paused");
+  Pass(5);
+  engine.Tell("Event_Application_Resumed");
+  Pass(3);
+  EXPECT_EQ(Notes(), List{"8 end"});
 }
 
 }  // namespace

@@ -28,24 +28,23 @@ class BlackBarLook : public BlackBarText {
 
   void HideLipSink(const std::string& zone) override {
     if (speaker_.voice.empty()) return;
-    if (Object& face = scene[std::exchange(face_, "")]) {
-      const auto away = [&face] {
-        face.Detach();
-        face.StopVideo();
+    const std::string face = std::exchange(face_, ""), still = speaker_.vid_changer;
+    if (scene.Exists(face)) {
+      const Callback away = [this, face] {
+        scene[face].Detach();
+        scene[face].StopVideo();
       };
-      face.PauseVideo();
-      Object& still = scene[speaker_.vid_changer];
-      if (zone.empty()) {
-        FadeTo(face, 0, away);
-        FadeTo(still, 1);
-      } else {  // which soon stands still
-        FadeTo(face, 0);
-        game_.timers->StartTimer(kFade, [&still, away] {
+      scene[face].PauseVideo();
+      FadeTo(scene[face], 0, zone.empty() ? away : Callback());
+      FadeTo(scene[still], 1);
+      if (!zone.empty()) {  // it stands still before the fades have ended
+        game_.timers->StartTimer(kFade, [this, still, away] {
           away();
-          still.alp = 1;
+          scene[still].StopAnimation("alp");
+          scene[still].alp = 1;
         });
       }
-      if (speaker_.func_end) speaker_.func_end();
+      game_.engine.timeline.Soon(speaker_.func_end);  // which may bring the next words
     }
     speaker_.voice.clear();
     game_.sounds->SoundVoiceStop(0);

@@ -15,6 +15,7 @@ namespace {
 constexpr const char* kButton = "btn_int_panel_notification_achievement_goto";
 constexpr const char* kLight = "spr_int_panel_notification_achievement_goto_focus";
 constexpr const char* kLabel = "txt_int_panel_notification_achievement_goto";
+constexpr std::string_view kAchievement = "str_achievement_";  // the rest names the icon
 
 /// What is collected through the whole game.
 struct Collection {
@@ -59,7 +60,7 @@ class NotificationLook : public PanelNotification {
       if (icon.ends_with('_')) icon += std::to_string(notice.num.value_or(1));
     } else {
       text.text = notice.text + (count.empty() ? "" : "_" + count);
-      icon = text.text.substr(std::string_view("str_achievement_").size());
+      if (text.text.starts_with(kAchievement)) icon = text.text.substr(kAchievement.size());
     }
     FitText(text, 20, 76);
     SetIcon(notice.type, icon);
@@ -74,7 +75,9 @@ class NotificationLook : public PanelNotification {
   void SetIcon(const std::string& type, const std::string& icon) {
     const std::string own = "assets/interface/int_achievements/img_achiev/std/" + icon;
     scene["spr_int_panel_notification_" + type + "_icon"].res =
-        game_.engine.assets.Exists(own) ? own : "assets/interface/int_panel_notification/medal";
+        !icon.empty() && game_.engine.assets.Exists(own)
+            ? own
+            : "assets/interface/int_panel_notification/medal";
   }
 
   void ShowAnim(Callback end) override {

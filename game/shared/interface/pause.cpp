@@ -1,9 +1,6 @@
 #include "game/shared/interface/pause.h"
 
 #include "game/levels/common/port.h"
-#include "game/shared/interface/dialog_character.h"
-#include "game/shared/interface/dialog_story.h"
-#include "game/shared/interface/iface.h"
 
 namespace game {
 
@@ -35,21 +32,10 @@ void Pause::Hide() {
 void Pause::Rest(bool on) {
   game_.engine.PauseLevel(on);
   game_.engine.audio.PauseAll(on);
-  Iface& iface = *game_.iface;
-  if (const auto film = iface.GetDialogVideoActive()) {
-    if (on) {
-      scene[*film].PauseVideo();
-    } else {
-      scene[*film].ResumeVideo();
-    }
+  for (const char* dialog : {"int_dialog_character", "int_dialog_story", "int_dialog_video"}) {
+    if (on && scene.Exists(dialog) && scene[dialog].active) resting_.push_back(dialog);
   }
-  if (on) {
-    for (Widget* dialog :
-         {static_cast<Widget*>(iface.dialog_character), static_cast<Widget*>(iface.dialog_story)}) {
-      if (dialog && dialog->root().active) resting_.push_back(dialog);
-    }
-  }
-  for (Widget* dialog : resting_) dialog->root().active = !on;
+  for (const char* dialog : resting_) scene[dialog].active = !on;
   if (!on) resting_.clear();
 }
 

@@ -20,7 +20,7 @@ class Pause : public Widget {
   void SetInput(bool) override {}  // the look covers everything as long as it can be seen
   void Rest(bool on);
 
-  std::vector<Widget*> resting_;  // dialogs that were open
+  std::vector<const char*> resting_;  // dialogs that were open, with all that they show
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@ PictureDialog::PictureDialog(Game& game, const std::string& name) : Widget(game,
 
 void PictureDialog::Init(double depth) {
   Widget::Init(depth);
+  root().input = false;
   game_.port->skip_click = false;
 }
 

@@ -7,25 +7,30 @@
 namespace game {
 namespace {
 
+constexpr const char* kRetry = "tmr_int_tutorial";
 constexpr double kNarrator = 85;  // his bar at the top stays until it is clicked
 
 }  // namespace
 
 TutorialPanel::TutorialPanel(Game& game) : Widget(game, "int_tutorial") {
   RegisterOperations(*this, {{"MouseDown", &TutorialPanel::MouseDown},
+                             {"ForceShowEnd", &TutorialPanel::ForceShowEnd},
+                             {"ForceHideEnd", &TutorialPanel::ForceHideEnd},
                              {"IsActive", &TutorialPanel::IsActive},
                              {"GetTutorialActive", &TutorialPanel::GetTutorialActive}});
 }
 
 void TutorialPanel::Init(double depth) {
   Widget::Init(depth);
-  scene["tmr_int_tutorial"].AttachTo(Iface::kTop);  // runs while there is no bubble
+  scene[kRetry].AttachTo(Iface::kTop);  // runs while there is no bubble
   game_.iface->tutorial = this;
 }
 
 void TutorialPanel::Show(const TutorialBubble& bubble) {
   if (IsActive()) return;
+  scene[kRetry].StopTimer();  // a bubble that still waits is out of date
   lock_ = bubble.lock;
+  forced_ = false;
   Object& text = scene["txt_int_tutorial"];
   text.text = bubble.text;
   FitText(text, 22, 300);
@@ -49,9 +54,16 @@ void TutorialPanel::Show(const TutorialBubble& bubble) {
 }
 
 void TutorialPanel::Hide() {
-  if (state() != State::kShown) return;
+  if (Counted() != State::kShown) return;
   for (int number = 1; number <= arrows_; ++number) ArrowHide(number);
+  forced_ = false;
   Widget::Hide();
+}
+
+Widget::State TutorialPanel::Counted() const {
+  if (forced_ && state() == State::kShowing) return State::kShown;
+  if (forced_ && state() == State::kHiding) return State::kHidden;
+  return state();
 }
 
 /// While it comes and goes nothing at all can be clicked. Without a lock a click beside the bubble
@@ -63,13 +75,13 @@ void TutorialPanel::SetInput(bool on) {
 }
 
 void TutorialPanel::MouseDown(const std::string& button) {
-  if (state() != State::kShown) return;
+  if (Counted() != State::kShown) return;
   game_.engine.messages.Send("Event_Tutorial_Click", {{"button_id", button}});
   game_.sounds->SoundSfx("reserved/aud_click_menu");
 }
 
 bool TutorialPanel::GetTutorialActive() {
-  if (state() != State::kShown) return false;
+  if (Counted() != State::kShown) return false;
   MouseDown("yes");
   return true;
 }

@@ -16,7 +16,10 @@ class TutorialPanel : public Widget {
 
   void Show(const TutorialBubble& bubble);  // when no other is there
   void Hide();                              // when it is fully there
-  bool IsActive() const { return state() != State::kHidden; }
+  bool IsActive() const { return Counted() != State::kHidden; }
+  // The fade that runs counts as over.
+  void ForceShowEnd() { forced_ |= state() == State::kShowing; }
+  void ForceHideEnd() { forced_ |= state() == State::kHiding; }
 
   void MouseDown(const std::string& button);  // "yes", "no" or "skip"
   /// The back button of a phone says yes; false: there is nothing to answer.
@@ -24,6 +27,7 @@ class TutorialPanel : public Widget {
 
  protected:
   void SetInput(bool on) override;
+  void HideEnd() override { root().input = false; }
 
   // --- the look; arrows count from 1
   virtual void ArrowShow(int number, const TutorialBubble::Arrow& arrow) = 0;
@@ -31,7 +35,9 @@ class TutorialPanel : public Widget {
   FrameBox box_;
 
  private:
-  bool lock_ = false;
+  State Counted() const;
+
+  bool lock_ = false, forced_ = false;
   int arrows_ = 0;
 };
 
