@@ -43,6 +43,7 @@ void EntranceHall::ReadLetter(const Callback& read) {
   game_.sounds->SoundVoice("aud_intro_voc");
   Object& letter = scene["anm_entrypoint_intro"];
   letter.input = true;
+  letter.SetInputRect({-280, -310, 560, 620});  // unfolded
   game_.library->BindCursor(letter, CURSOR_HAND);
   letter.on_press = [this, &letter, read](const engine::Pointer&) {
     letter.input = false;
