@@ -1,7 +1,8 @@
 // How long it takes what comes every frame, every chapter and every save:
 //   cmake --build build/fast --target benchmarks && build/benchmarks
 // Aims on one core: an update 0.1 ms, a hit test 0.02 ms, a scene file 10 ms, a save written and
-// read 5 ms, a large chapter 50 ms, a drop or a hint 0.1 ms, a minute of the workshop 50 ms.
+// read 5 ms, a large chapter 50 ms, a drop or a hint 0.1 ms, a minute of the workshop 50 ms, a
+// picture without a graphics card 16 ms.
 #include <benchmark/benchmark.h>
 
 #include "game/levels/common/flags.h"
@@ -14,6 +15,7 @@
 #include "game/shared/place.h"
 #include "game/shared/save.h"
 #include "platform/engine.h"
+#include "platform/host/painter.h"
 #include "platform/scene_file.h"
 #include "tests/unit/temp_folder.h"
 #include "tools/folders.h"
@@ -269,6 +271,29 @@ void WorkshopMinute(benchmark::State& state) {
   }
 }
 BENCHMARK(WorkshopMinute)->Unit(benchmark::kMillisecond);
+
+/// One frame of a wide window on a machine without a graphics card.
+void Frame(benchmark::State& state, const char* chapter, const char* parameter) {
+  tools::Session session(tools::AssetFolder());
+  session.NewPlayer("Player", 1);
+  session.engine().SetWideScreen(true);
+  session.StartChapter(chapter, parameter);
+  session.hand().Wait(120);  // films have ended
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> screen(
+      SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface);
+  const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
+      SDL_CreateSoftwareRenderer(screen.get()), SDL_DestroyRenderer);
+  engine::Painter painter(renderer.get(), session.engine());
+  const auto frame = [&] {
+    session.hand().Step();
+    painter.Draw({0, 0, screen->w, screen->h});
+    SDL_RenderFlush(renderer.get());
+  };
+  for (int i = 0; i < 20; ++i) frame();  // pictures are loaded
+  for (auto _ : state) frame();
+}
+BENCHMARK_CAPTURE(Frame, menu, "menu", "game")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frame, hall, "level", "")->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace game

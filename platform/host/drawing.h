@@ -20,8 +20,7 @@ struct Pose {
   Transform place;
   Tint tint;
   Canvas::Blend blend = Canvas::Blend::kNormal;
-  bool bare =
-      false;  // the place around it has no picture, which would show doors and hiding-places
+  bool bare = false;  // the place around it has no picture to show doors and hiding-places
 };
 
 /// How much larger than its own units something is drawn, in pixels.

@@ -44,6 +44,22 @@ Rect AreaOf(const Tools& tools, const std::string& asset, const Rect& whole) {
   return {whole.x + (whole.w - size.w) / 2, whole.y + (whole.h - size.h) / 2, size.w, size.h};
 }
 
+/// False when the picture has to be scaled or turned as it is drawn.
+bool DrawStill(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose) {
+  const Transform& place = pose.place;
+  if (place.b != 0 || place.c != 0) return false;
+  const double scale = tools.canvas.scale();
+  const auto [image, x, y] =
+      tools.textures.StillPicture(asset, int(std::lround(area.w * place.a * scale)),
+                                  int(std::lround(area.h * place.d * scale)));
+  if (!image.texture) return false;
+  const Point corner = tools.canvas.Snapped(place, {area.x, area.y})({area.x, area.y});
+  tools.canvas.Draw({},
+                    {corner.x + x / scale, corner.y + y / scale, image.w / scale, image.h / scale},
+                    image.texture, pose.tint, pose.blend);
+  return true;
+}
+
 void DrawShot(Tools& tools, const Shot& shot, double share, const Rect& area, const Pose& pose) {
   const double t = std::clamp(share, 0.0, 1.0);
   const auto mix = [t](double from, double to) { return from + (to - from) * t; };
@@ -66,6 +82,7 @@ double PixelsPerUnit(const Tools& tools, const Transform& place) {
 bool DrawPicture(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose) {
   const Image image = tools.textures.Picture(asset, area.w * PixelsPerUnit(tools, pose.place));
   if (image.texture) {
+    if (DrawStill(tools, asset, area, pose)) return true;
     tools.canvas.Draw(pose.place, area, image.texture, pose.tint, pose.blend);
     return true;
   }
@@ -84,7 +101,7 @@ void DrawAnimation(Tools& tools, const Object& object, const Rect& area, const P
     if (found != animation->functions.end()) function = &found->second;
   }
   const double share =
-      function && function->frames > 0 ? std::clamp(object.frame / function->frames, 0.0, 1.0) : 0;
+      function && function->frames > 0 ? object.ShownFrame() / function->frames : 0;
   const Pose moved = function ? Idle(function->idle, share, area, pose) : pose;
   if (!function || function->pictures.empty()) {
     if (!DrawPicture(tools, object.res, area, moved)) DrawStandIn(tools, object, moved);

@@ -10,10 +10,12 @@ namespace engine {
 namespace {
 
 constexpr size_t kBudget = size_t(512) << 20;
-constexpr uint64_t kLongAgo = 600;  // pictures
+constexpr uint64_t kLongAgo = 600, kMoment = 8;  // pictures
 
+// The order of bytes that screens have, and that SDL's software renderer mixes fastest.
+constexpr Uint32 kFormat = SDL_PIXELFORMAT_BGRA32;
 struct Pixel {
-  Uint8 r, g, b, a;
+  Uint8 b, g, r, a;
 };
 
 Pixel* Row(SDL_Surface* surface, int y) {
@@ -21,7 +23,7 @@ Pixel* Row(SDL_Surface* surface, int y) {
 }
 
 SDL_Surface* NewSurface(int w, int h) {
-  return SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_RGBA32);
+  return SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, kFormat);
 }
 
 /// Fully transparent pixels take the colour of a neighbour: smooth scaling mixes it in at the
@@ -36,11 +38,29 @@ void SpreadEdges(SDL_Surface* surface) {
         if (at_x < 0 || at_y < 0 || at_x >= surface->w || at_y >= surface->h) continue;
         const Pixel& next = Row(surface, at_y)[at_x];
         if (next.a == 0) continue;
-        pixel = {next.r, next.g, next.b, 0};
+        pixel = {next.b, next.g, next.r, 0};
         break;
       }
     }
   }
+}
+
+/// The part that isn't empty, in fractions of the whole.
+Rect Filled(SDL_Surface* surface) {
+  int left = surface->w, right = 0, top = surface->h, bottom = 0;
+  for (int y = 0; y < surface->h; ++y) {
+    const Pixel* row = Row(surface, y);
+    int first = 0, end = surface->w;
+    while (first < end && row[first].a == 0) ++first;
+    while (first < end && row[end - 1].a == 0) --end;
+    if (first == end) continue;
+    left = std::min(left, first);
+    right = std::max(right, end);
+    top = std::min(top, y);
+    bottom = y + 1;
+  }
+  const double w = surface->w, h = surface->h;
+  return bottom == 0 ? Rect{} : Rect{left / w, top / h, (right - left) / w, (bottom - top) / h};
 }
 
 /// Half as large. Transparent pixels don't count in the colour, so that no edge gets dark.
@@ -59,7 +79,7 @@ SDL_Surface* Half(SDL_Surface* from) {
         a += p.a;
       }
       if (a == 0) continue;
-      to[x] = {Uint8(r / a), Uint8(g / a), Uint8(b / a), Uint8(a / 4)};
+      to[x] = {Uint8(b / a), Uint8(g / a), Uint8(r / a), Uint8(a / 4)};
     }
   }
   SpreadEdges(half);
@@ -68,9 +88,13 @@ SDL_Surface* Half(SDL_Surface* from) {
 
 }  // namespace
 
-Textures::Textures(SDL_Renderer* renderer, Engine& engine) : renderer_(renderer), engine_(engine) {}
+Textures::Textures(SDL_Renderer* renderer, Engine& engine) : renderer_(renderer), engine_(engine) {
+  SDL_RendererInfo info;
+  software_ = SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
+}
 
 Textures::~Textures() {
+  for (auto& [key, fitted] : fitted_) SDL_DestroyTexture(fitted.still.image.texture);
   for (auto& [key, entry] : entries_) Free(entry);
 }
 
@@ -109,12 +133,13 @@ Image Textures::Picture(std::string_view asset, double pixels) {
     SDL_Surface* surface = nullptr;
     if (const auto file = engine_.FileOf(asset, ".png"); !file.empty()) {
       SDL_Surface* loaded = IMG_Load(file.string().c_str());
-      if (loaded) surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+      if (loaded) surface = SDL_ConvertSurfaceFormat(loaded, kFormat, 0);
       SDL_FreeSurface(loaded);
       if (!surface) engine_.log.Write("ERROR: " + file.string() + " can't be read as a picture");
     }
     if (surface) SpreadEdges(surface);
-    Add(std::string(asset), surface, true);
+    const Rect filled = surface ? Filled(surface) : Rect{};
+    Add(std::string(asset), surface, true).filled = filled;
     found = entries_.find(asset);
   }
   Entry& entry = found->second;
@@ -123,6 +148,43 @@ Image Textures::Picture(std::string_view asset, double pixels) {
   size_t size = 0;
   while (size + 1 < entry.sizes.size() && entry.sizes[size + 1].w >= pixels) ++size;
   return entry.sizes[size];
+}
+
+Still Textures::StillPicture(std::string_view asset, int w, int h) {
+  constexpr int kLargest = 4096;
+  if (!software_ || w <= 0 || h <= 0 || w > kLargest || h > kLargest) return {};
+  auto found = fitted_.find(std::tuple(asset, w, h));
+  if (found == fitted_.end()) {
+    found = fitted_.emplace(std::tuple(std::string(asset), w, h), Fitted{.since = now_}).first;
+  }
+  Fitted& fitted = found->second;
+  fitted.used = now_;
+  if (!fitted.still.image.texture && now_ >= fitted.since + kMoment)
+    fitted.still = Fit(asset, w, h);
+  return fitted.still;
+}
+
+Still Textures::Fit(std::string_view asset, int w, int h) {
+  SDL_Texture* source = Picture(asset, w).texture;
+  if (!source) return {};
+  const Rect& filled = entries_.find(asset)->second.filled;
+  // A pixel more on each side, into which smooth scaling spreads the edge.
+  const int left = std::max(0, int(filled.x * w) - 1), top = std::max(0, int(filled.y * h) - 1);
+  const int width = std::min(w, int((filled.x + filled.w) * w) + 2) - left;
+  const int height = std::min(h, int((filled.y + filled.h) * h) + 2) - top;
+  SDL_Texture* copy =
+      SDL_CreateTexture(renderer_, kFormat, SDL_TEXTUREACCESS_TARGET, width, height);
+  if (!copy) return {};
+  SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);
+  SDL_Texture* before = SDL_GetRenderTarget(renderer_);
+  SDL_SetRenderTarget(renderer_, copy);
+  SDL_SetTextureBlendMode(source, SDL_BLENDMODE_NONE);
+  SDL_SetTextureColorMod(source, 255, 255, 255);  // it keeps the tint in which it was drawn last
+  SDL_SetTextureAlphaMod(source, 255);
+  const SDL_Rect whole{-left, -top, w, h};
+  SDL_RenderCopy(renderer_, source, nullptr, &whole);
+  SDL_SetRenderTarget(renderer_, before);
+  return {{copy, width, height}, left, top};
 }
 
 Image Textures::Drawing(const std::string& key, int w, int h,
@@ -157,6 +219,12 @@ Image Textures::Text(const std::string& text, const std::string& font, double si
 }
 
 void Textures::Tidy() {
+  std::erase_if(fitted_, [this](const auto& entry) {
+    const auto& [still, since, used] = entry.second;
+    if (used + (still.image.texture ? kMoment : 0) >= now_) return false;
+    SDL_DestroyTexture(still.image.texture);
+    return true;
+  });
   ++now_;
   if (bytes_ < kBudget || now_ % 60 != 0) return;
   for (auto it = entries_.begin(); it != entries_.end();) {

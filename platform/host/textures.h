@@ -5,8 +5,10 @@
 #include <SDL.h>
 
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <unordered_map>
 #include <vector>
 
@@ -20,6 +22,12 @@ struct Image {
   int w = 0, h = 0;
 };
 
+/// A picture in just the size in which it is seen, without its empty margins.
+struct Still {
+  Image image;
+  int x = 0, y = 0;  // where it begins in the whole picture
+};
+
 class Textures {
  public:
   Textures(SDL_Renderer* renderer, Engine& engine);
@@ -28,6 +36,11 @@ class Textures {
 
   /// The picture file of an asset, in a version that suits this many pixels of width.
   Image Picture(std::string_view asset, double pixels);
+
+  /// The same, to be copied pixel by pixel. Only without a graphics card, where scaling takes most
+  /// of the time, and only once the picture has kept this size for a moment; else it has no
+  /// texture.
+  Still StillPicture(std::string_view asset, int w, int h);
 
   /// A drawing in SVG, which is asked for only when this key is new.
   Image Drawing(const std::string& key, int w, int h, const std::function<std::string()>& svg);
@@ -42,7 +55,12 @@ class Textures {
  private:
   struct Entry {
     std::vector<Image> sizes;  // each half as large as the one before; none: there is no such thing
+    Rect filled;               // the part that isn't empty, in fractions of the whole
     uint64_t used = 0;
+  };
+  struct Fitted {
+    Still still;
+    uint64_t since = 0, used = 0;
   };
   struct Hash {
     using is_transparent = void;
@@ -51,10 +69,13 @@ class Textures {
   Entry& Add(std::string key, SDL_Surface* surface, bool smaller_too);
   Image Upload(SDL_Surface* surface);
   void Free(Entry& entry);
+  Still Fit(std::string_view asset, int w, int h);
 
   SDL_Renderer* renderer_;
   Engine& engine_;
   std::unordered_map<std::string, Entry, Hash, std::equal_to<>> entries_;
+  std::map<std::tuple<std::string, int, int>, Fitted, std::less<>> fitted_;  // by asset and size
+  bool software_ = false;
   std::string key_;
   uint64_t now_ = 0;
   size_t bytes_ = 0;

@@ -247,6 +247,26 @@ TEST_F(PainterTest, FramesHaveNoGapsInWindowsOfAnySize) {
   }
 }
 
+TEST_F(PainterTest, APictureThatKeepsItsSizeGoesOnLookingTheSame) {
+  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, 60, 60, 32, SDL_PIXELFORMAT_RGBA32);
+  const SDL_Rect filled{30, 12, 24, 36};
+  SDL_FillRect(picture, &filled, SDL_MapRGB(picture->format, 255, 128, 0));
+  ASSERT_EQ(IMG_SavePNG(picture, folder_.Write("flag.png", "").c_str()), 0);
+  SDL_FreeSurface(picture);
+  engine_.assets.pictures["assets/flag"].size = {100, 100};
+  Object& flag = Plate("flag", {200, 200}, "assets/flag");
+  flag.alp = 0.5;
+  for (int frame = 0; frame < 30; ++frame) {
+    flag.pos_x += 1;
+    Draw();
+    const int x = int(flag.pos_x);
+    for (const auto& [right, y] : {std::pair{3, 173}, {36, 226}}) {
+      EXPECT_TRUE(Shows(x + right, y, {128, 64, 0})) << frame;
+    }
+    EXPECT_EQ(Lit({x - 60, 140, 120, 120}), Lit({x - 2, 168, 44, 64})) << frame;
+  }
+}
+
 TEST_F(PainterTest, AnimationsAndStoryboardsGoFromPictureToPicture) {
   MakeFrame("one");
   Animation& animation = engine_.assets.animations["anm"];
@@ -267,8 +287,11 @@ TEST_F(PainterTest, AnimationsAndStoryboardsGoFromPictureToPicture) {
   EXPECT_TRUE(Shows(200, 100, kBlue));
   EXPECT_TRUE(Shows(100, 100, {128, 128, 0}));
   video.frame = 4 * 60;
+  animation.functions["open"].loop = true;
+  engine_.scene["anm"].frame = 61;  // a loop begins again
   Draw();
   EXPECT_TRUE(Shows(100, 100, kGreen));
+  EXPECT_GT(At(200, 100).r, 200);
 }
 
 TEST_F(PainterTest, TextsAppearInTheirColoursWhereTheyAreMeasured) {
