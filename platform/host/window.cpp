@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <cstring>
 #include <stdexcept>
 
@@ -103,6 +104,8 @@ Window::Window(Engine& engine, const std::string& title) : engine_(engine) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     throw std::runtime_error("there is no display to open a window on");
   }
+  // SDL ends the game in order when it is asked to end, but not when its terminal is closed.
+  std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // what SDL draws itself goes straight out
   SDL_Rect screen{0, 0, int(kWide), int(kHeight)};
@@ -134,6 +137,7 @@ Window::Window(Engine& engine, const std::string& title) : engine_(engine) {
 }
 
 Window::~Window() {
+  std::signal(SIGHUP, SIG_DFL);
   engine_.change_screen = nullptr;
   engine_.audio.SetSpeaker(nullptr);
   cursors_.clear();
@@ -166,10 +170,12 @@ void Window::Run() {
 
 // --- what the player does
 
+/// Beyond the edge lies what has slid out of sight, and no lock covers it: the pointer stays
+/// inside.
 Point Window::OnField(int x, int y) const {
-  const double unit = field_.h / kHeight;
-  return {(x * pixels_ - field_.x) / unit - (engine_.scene.width() - kNarrow) / 2,
-          (y * pixels_ - field_.y) / unit};
+  const double unit = field_.h / kHeight, width = engine_.scene.width();
+  return {std::clamp((x * pixels_ - field_.x) / unit, 0.0, width - 1) - (width - kNarrow) / 2,
+          std::clamp((y * pixels_ - field_.y) / unit, 0.0, kHeight - 1)};
 }
 
 void Window::Take(const SDL_Event& event) {
@@ -248,8 +254,9 @@ void Window::Layout() {
   SDL_GetWindowSize(window_.get(), &units, nullptr);
   if (w <= 0 || h <= 0 || units <= 0) return;
   pixels_ = double(w) / units;
-  const double width =
-      engine_.machine.wide_screen ? std::clamp(kHeight * w / h, kNarrow, kWide) : kNarrow;
+  // Even, so that the field begins on a whole unit.
+  const double fitting = 2 * std::round(kHeight * w / h / 2);
+  const double width = engine_.machine.wide_screen ? std::clamp(fitting, kNarrow, kWide) : kNarrow;
   if (width != engine_.scene.width()) {
     engine_.scene.SetWidth(width);
     engine_.Tell("Command_Interface_UpdateTextures");
