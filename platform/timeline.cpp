@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <exception>
+#include <utility>
 
 #include "platform/log.h"
 #include "platform/object.h"
@@ -12,6 +13,18 @@ namespace {
 
 // Sums of 1/60 s fall short of round times by some 1e-15; what is due then is due now.
 constexpr double kRounding = 1e-9;
+
+/// Makes the call, and gives what it has thrown.
+std::optional<std::string> FaultOf(const Callback& call) {
+  try {
+    call();
+    return std::nullopt;
+  } catch (const std::exception& fault) {
+    return fault.what();
+  } catch (...) {
+    return "an unknown fault";
+  }
+}
 
 }  // namespace
 
@@ -81,16 +94,12 @@ void Timeline::Soon(Callback callback) {
 }
 
 void Timeline::Guard(const Callback& call) {
-  try {
-    call();
-  } catch (const std::exception& fault) {
-    log_.Write(std::string("ERROR: ") + fault.what());
-    if (!on_fault) return;
-    try {
-      on_fault(fault.what());
-    } catch (const std::exception& again) {
-      log_.Write(std::string("ERROR: while reporting a fault: ") + again.what());
-    }
+  const auto fault = FaultOf(call);
+  if (!fault) return;
+  log_.Write("ERROR: " + *fault);
+  if (!on_fault) return;
+  if (const auto again = FaultOf([&] { on_fault(*fault); })) {
+    log_.Write("ERROR: while reporting a fault: " + *again);
   }
 }
 

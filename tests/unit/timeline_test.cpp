@@ -280,9 +280,10 @@ TEST_F(TimelineTest, AFaultInACallbackStopsNothingElse) {
     throw std::runtime_error("while logging");
   });
   timeline.Soon([] { throw std::runtime_error("broken"); });
+  timeline.Soon([] { throw 7; });
   timeline.Soon([&] { Note("next"); });
   engine.Update(0.1);
-  EXPECT_EQ(Said(), "broken next");
+  EXPECT_EQ(Said(), "broken an unknown fault next");
   EXPECT_NEAR(timeline.now(), 0.1, 1e-9);
 }
 
