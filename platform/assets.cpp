@@ -15,6 +15,15 @@ const T* Find(const std::map<std::string, T, std::less<>>& table, std::string_vi
   return found == table.end() ? nullptr : &found->second;
 }
 
+bool IsOneOf(std::string_view word, std::initializer_list<std::string_view> words) {
+  return std::find(words.begin(), words.end(), word) != words.end();
+}
+
+bool IsColour(std::string_view text) {
+  return text.size() == 7 && text[0] == '#' &&
+         text.find_first_not_of("0123456789abcdefABCDEF", 1) == text.npos;
+}
+
 class Table {
  public:
   Table(const XmlFile& file, Assets& assets) : file_(file), assets_(assets) {}
@@ -23,7 +32,7 @@ class Table {
     for (const pugi::xml_node node : parent.children()) {
       const std::string_view kind = node.name();
       const std::string path = Named(node, folder);
-      if (path.empty()) continue;
+      if (path.empty() || !Sensible(node)) continue;
       if (kind == "folder") {
         Read(node, path + "/");
       } else if (kind == "picture") {
@@ -55,8 +64,29 @@ class Table {
     return "";
   }
 
+  /// Values that can be read and still mean nothing, whichever element has them.
+  bool Sensible(pugi::xml_node node) const {
+    for (const pugi::xml_attribute attribute : node.attributes()) {
+      const std::string key = attribute.name(), value = attribute.value();
+      const char* expected = nullptr;
+      if (key == "colour" && !IsColour(value)) expected = "#rrggbb";
+      if (key == "shape" && !IsOneOf(value, {"glow", "star", "dust", "drop", "smoke"})) {
+        expected = "glow, star, dust, drop or smoke";
+      }
+      if (IsOneOf(key, {"seconds", "frames", "fade", "size", "rate", "life"}) &&
+          value.find('-') != value.npos) {
+        expected = "0 or more";
+      }
+      if (!expected) continue;
+      file_.Fault(node, key + "=\"" + value + "\" must be " + expected);
+      return false;
+    }
+    return true;
+  }
+
   void ReadPicture(pugi::xml_node node, const std::string& path) {
-    Picture picture = assets_.pictures[path];  // only the colour may be new
+    const Picture* drawn = assets_.FindPicture(path);
+    Picture picture = drawn ? *drawn : Picture{};  // only the colour may be new
     if (file_.Read(node, {{"size", &picture.size}, {"colour", &picture.colour}})) {
       assets_.pictures[path] = picture;
     }
@@ -70,7 +100,8 @@ class Table {
       Function function;
       if (child.name() != std::string_view("function")) {
         Unknown(child);
-      } else if (!Named(child, "").empty() && ReadFunction(child, folder, function)) {
+      } else if (!Named(child, "").empty() && Sensible(child) &&
+                 ReadFunction(child, folder, function)) {
         if (function.pictures.empty()) function.pictures = assets_.PicturesOf(path, name);
         animation.functions[name] = std::move(function);
       }
@@ -123,11 +154,15 @@ class Table {
     for (const pugi::xml_node child : node.children()) {
       Shot shot;
       std::vector<double> from{0, 0, 1}, to;
-      if (!file_.Read(child, {{"picture", &shot.picture},
-                              {"seconds", &shot.seconds},
-                              {"from", &from},
-                              {"to", &to},
-                              {"fade", &shot.fade}})) {
+      if (child.name() != std::string_view("shot")) {
+        Unknown(child);
+        continue;
+      }
+      if (!Sensible(child) || !file_.Read(child, {{"picture", &shot.picture},
+                                                  {"seconds", &shot.seconds},
+                                                  {"from", &from},
+                                                  {"to", &to},
+                                                  {"fade", &shot.fade}})) {
         continue;
       }
       if (to.empty()) to = from;
@@ -223,8 +258,7 @@ std::string AssetPath(const std::string& folder, const std::string& name) {
 }
 
 bool IsIdleMove(std::string_view name) {
-  constexpr std::string_view kMoves[] = {"sway", "breathe", "glow", "blink"};
-  return std::find(std::begin(kMoves), std::end(kMoves), name) != std::end(kMoves);
+  return IsOneOf(name, {"sway", "breathe", "glow", "blink"});
 }
 
 }  // namespace engine

@@ -22,7 +22,7 @@ bool ReadLines(const std::string& file, Log& log,
                const std::function<void(std::string key, std::string value, int line)>& take) {
   std::ifstream in(file, std::ios::binary);
   if (!in) {
-    log.Write(file + ": can't be read");
+    log.Write("ERROR: " + file + ": can't be read");
     return false;
   }
   std::string line, key, value;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
+#include <cmath>
 
 #include "platform/engine.h"
 #include "platform/statement.h"
@@ -75,7 +75,7 @@ class Loader {
     } else {
       const auto first = Numbers(range.substr(0, dots)), last = Numbers(range.substr(dots + 2));
       if (first && last && first->size() == 1 && last->size() == 1 &&
-          last->front() - first->front() <= kMost) {
+          std::abs(first->front()) <= kMost && last->front() <= kMost) {
         for (double n = first->front(); n <= last->front(); ++n) {
           names.push_back(std::to_string(static_cast<int>(n)));
         }
@@ -140,8 +140,9 @@ class Loader {
   std::string Text(pugi::xml_attribute attribute) const {
     std::string text = attribute.value();
     for (const auto& [mark, number] : marks_) {
-      for (size_t at = 0; (at = text.find(mark, at)) != text.npos;)
+      for (size_t at = 0; (at = text.find(mark, at)) != text.npos; at += number.size()) {
         text.replace(at, mark.size(), number);
+      }
     }
     return text;
   }
@@ -157,6 +158,7 @@ class Loader {
     if (key == "at" || key == "size") {
       const auto numbers = Numbers(value);
       if (!numbers || numbers->size() != 2) return wrong("two numbers");
+      if (key == "size" && std::min((*numbers)[0], (*numbers)[1]) < 0) return wrong("0 or more");
       (key == "at" ? object.pos_x : object.width) = (*numbers)[0];
       (key == "at" ? object.pos_y : object.height) = (*numbers)[1];
     } else if (key == "crop" || (key == "input" && value.find(' ') != value.npos)) {
@@ -239,7 +241,8 @@ class Loader {
         function.loop = true;
       } else if (IsIdleMove(part)) {
         function.idle = part;
-      } else if (const auto frames = Numbers(part); frames && frames->size() == 1) {
+      } else if (const auto frames = Numbers(part);
+                 frames && frames->size() == 1 && frames->front() >= 0) {
         function.frames = frames->front();
       } else {
         return false;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <fstream>
 #include <iterator>
 
@@ -25,7 +26,7 @@ std::optional<std::vector<double>> Numbers(std::string_view text) {
   for (const std::string& word : Words(text)) {
     const char* last = word.data() + word.size();
     const auto [end, error] = std::from_chars(word.data(), last, numbers.emplace_back());
-    if (error != std::errc() || end != last) return std::nullopt;
+    if (error != std::errc() || end != last || !std::isfinite(numbers.back())) return std::nullopt;
   }
   return numbers;
 }
@@ -35,7 +36,7 @@ XmlFile::XmlFile(std::string file, std::string_view root, Log& log)
   const auto result =
       document_.load_file(file_.c_str(), pugi::parse_default | pugi::parse_trim_pcdata);
   if (result.status == pugi::status_file_not_found || result.status == pugi::status_io_error) {
-    log_.Write(file_ + ": can't be read");
+    log_.Write("ERROR: " + file_ + ": can't be read");
   } else if (!result) {
     FaultAt(result.offset, result.description());
   } else if (!root.empty() && document_.document_element().name() != root) {

@@ -73,15 +73,20 @@ TEST(Assets, EachFaultIsOneLineAndTheRestHolds) {
   <video name="e"><shot to="1 2"/></video>
   <sound name="f" length="1"/>
   <sound name="good"/>
+  <sound name="g" seconds="-1"/>
+  <picture name="h" colour="red"/>
+  <particles name="i" shape="cube"/>
+  <video name="j"><shoot/></video>
 </assets>)");
   Log log;
   Assets assets;
   EXPECT_TRUE(assets.Load(file, log));
-  const int faulty[] = {2, 3, 4, 5, 6, 8, 9};
+  const int faulty[] = {2, 3, 4, 5, 6, 8, 9, 11, 12, 13, 14};
   EXPECT_EQ(log.lines().size(), std::size(faulty));
   for (const int line : faulty)
     EXPECT_EQ(log.Count(file + ":" + std::to_string(line) + ": "), 1) << line;
   EXPECT_EQ(assets.sounds.size(), 1u);
+  EXPECT_TRUE(assets.pictures.empty());
   EXPECT_TRUE(assets.FindAnimation("assets/d")->functions.contains("y"));
 
   for (const char* broken : {"<assets>\n<sound name=></assets>", "\n<scene/>", ""}) {
