@@ -144,7 +144,7 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
       {"drag",
        [this] {
          const Point from = Place();
-         session_.hand().Drag(from, engine().scene[Name()].ScenePosition());
+         session_.hand().Drag(from, session_.PlaceOf(Name()));
        }},
       {"drop",
        [this] {
@@ -172,6 +172,8 @@ void Player::Line(std::string_view line) {
   const auto found = lines_.find(first);
   if (found == lines_.end()) throw std::runtime_error("unknown line \"" + first + "\"");
   found->second();
+  if (const auto fault = session_.TakeFault())
+    throw Fault("the game to run without a fault", *fault);
   if (!rest_.empty()) throw std::runtime_error("can't read \"" + std::string(rest_) + "\"");
 }
 
@@ -229,7 +231,7 @@ Value Player::Saved(std::string_view path) const {
   while (!path.empty()) {
     const std::string_view field = path.substr(0, path.find('.'));
     path.remove_prefix(std::min(field.size() + 1, path.size()));
-    size_t place = 0;
+    size_t place = SIZE_MAX;  // stays so for a name
     std::from_chars(field.data(), field.data() + field.size(), place);
     const Value inner = !value.is_array()      ? engine::Field(value, field)
                         : place < value.size() ? value[place]

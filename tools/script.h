@@ -25,7 +25,7 @@
 //
 // Values: done E, started E, exists OBJECT, object OBJECT.property, room, recorded room, zone,
 // has ITEM, saved path.to.field, log "text" (lines that hold it), sound "name" (times started),
-// call STATEMENT. A # begins a comment.
+// call STATEMENT. A # begins a comment. A fault that leaves a callback of the game fails the line.
 #pragma once
 
 #include <filesystem>

@@ -82,6 +82,12 @@ void Session::Boot() {
     recent_.emplace_back(engine_->timeline.now(), line);
     if (recent_.size() > 12) recent_.pop_front();
   };
+  faults_ = engine_->messages.Subscribe(
+      "Event_Logic_Error",
+      [this](const engine::Value& record) {
+        if (!fault_) fault_ = engine::ToText(engine::Field(engine::Field(record, "error"), "text"));
+      },
+      engine::Lifetime::kRun);
   hand_.emplace(*engine_);
   run_ = std::make_unique<game::Run>(*engine_);
 }
@@ -100,6 +106,9 @@ void Session::NewPlayer(const std::string& name, int game_mode) {
 
 void Session::StartChapter(const std::string& chapter,
                            const std::optional<std::string>& parameter) {
+  if (!game::Registration::All().contains("assets/levels/" + chapter + "/mod_" + chapter)) {
+    throw std::runtime_error("there is no chapter " + chapter);
+  }
   if (!run_) NewPlayer("Player", 0);
   chapter_ = chapter;
   engine_->RequestReload({chapter, parameter});
@@ -107,7 +116,7 @@ void Session::StartChapter(const std::string& chapter,
 }
 
 void Session::StartAgain(bool closed) {
-  if (closed) engine_->Close();
+  if (closed) engine().Close();
   run_.reset();
   engine_.reset();
   Boot();
@@ -121,11 +130,17 @@ void Session::Launch() {
   StartAgain(false);
 }
 
+engine::Point Session::PlaceOf(const std::string& target) const {
+  const Object& object = engine().scene[target];
+  if (!object) throw std::runtime_error("expected " + target + " to drag to, was missing");
+  return object.ScenePosition();
+}
+
 void Session::Drop(const std::string& item, const std::string& target) {
   game().iface->InventoryOpen();
   game().iface->InventoryShowObject(item);
   hand().Wait(0.4);  // until the bar and its slots stand still
-  hand().Drag(hand().PointOn(item), engine().scene[target].ScenePosition());
+  hand().Drag(hand().PointOn(item), PlaceOf(target));
 }
 
 std::vector<std::string> Session::ReplayDifferences() {
@@ -142,6 +157,8 @@ std::vector<std::string> Session::ReplayDifferences() {
     fresh.game().navigation->GotoSubRoom(*zone);
     fresh.hand().Wait(kSettled);
   }
+
+  if (!fault_) fault_ = fresh.TakeFault();
 
   Look here = LookAround(game()), there = LookAround(fresh.game());
   std::vector<std::string> differences;

@@ -31,11 +31,16 @@ class Session {
   std::vector<std::string> ReplayDifferences();
 
   engine::Headless& hand();  // clicks, drags and lets time pass
+  /// The anchor of what something is dragged to; throws when there is no such object.
+  engine::Point PlaceOf(const std::string& target) const;
   /// The item is dragged from the bar onto the object.
   void Drop(const std::string& item, const std::string& target);
 
   game::Game& game() const;
   engine::Engine& engine() const;
+
+  /// What a callback has thrown since the last time. The game plays on after it; a test shouldn't.
+  std::optional<std::string> TakeFault() { return std::exchange(fault_, std::nullopt); }
 
   /// The last lines that the game logged, of the last second only.
   std::string RecentLog() const;
@@ -46,7 +51,9 @@ class Session {
   const std::filesystem::path assets_;
   const TempFolder saves_;
   std::deque<std::pair<double, std::string>> recent_;  // what the engine logged, and when
+  std::optional<std::string> fault_;
   std::unique_ptr<engine::Engine> engine_;
+  engine::Subscription faults_;
   std::optional<engine::Headless> hand_;
   std::unique_ptr<game::Run> run_;
   std::string chapter_;
