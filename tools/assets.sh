@@ -1,7 +1,7 @@
 #!/bin/sh
-# Builds the folder that stands for "assets/" at run time: draws SVG files as PNG, copies data and
-# fonts, lists the sizes of all pictures, and drops what has no source any more. Only what changed is
-# made again. File names hold no blanks.
+# Builds the folder that stands for "assets/" at run time: draws SVG files as PNG, copies data,
+# sounds and fonts, lists the sizes of all pictures, and drops what has no source any more. Only what
+# changed is made again. Names within the project hold no blanks; the way to it may.
 #
 # usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT
 set -eu
@@ -12,10 +12,11 @@ assets=$(realpath "$2")
 cd "$1"
 lists=$(mktemp -d)
 trap 'rm -rf "$lists"' EXIT
+copied='xml|txt|ogg|wav|mp3'
 
 # Lines "source target", the target within the assets folder.
 {
-  find game tests/workshop -type f \( -name '*.svg' -o -name '*.xml' -o -name '*.txt' \) | sort |
+  find game tests/workshop -type f | grep -E "\.(svg|$copied)\$" | sort |
     awk '{
       target = $0
       sub(/^game\//, "", target)
@@ -28,7 +29,7 @@ trap 'rm -rf "$lists"' EXIT
 } > "$lists/all"
 
 { awk '{ print $2 }' "$lists/all"; echo pictures.txt; } | sort > "$lists/wanted"
-(cd "$assets" && find . -type f \( -name '*.png' -o -name '*.xml' -o -name '*.txt' -o -name '*.ttf' \) |
+(cd "$assets" && find . -type f | grep -E "\.(png|ttf|$copied)\$" |
   sed 's,^\./,,' | sort | comm -23 - "$lists/wanted" | xargs -r rm -f)
 
 grep -v '\.svg ' "$lists/all" | while read -r source target; do
@@ -77,11 +78,12 @@ while read -r source target width height; do
   file=$assets/$target
   [ "$file" -nt "$source" ] && [ "$file" -nt "$script" ] && continue
   mkdir -p "${file%/*}"
-  echo "$source $file $width $height"
+  echo "$source $target $width $height"
 done < "$lists/pictures" |
   awk '{ zoom = $3 > 1000 ? 1.5 : 2; printf "%s %s %d %d\n", $1, $2, $3 * zoom + 0.5, $4 * zoom + 0.5 }' |
   xargs -r -n 4 -P "$(nproc)" sh -c '
-    rsvg-convert -w "$3" -h "$4" -o "$2.$$" "$1" && mv "$2.$$" "$2" && exit
-    rm -f "$2.$$"
+    file=$0/$2
+    rsvg-convert -w "$3" -h "$4" -o "$file.$$" "$1" && mv "$file.$$" "$file" && exit
+    rm -f "$file.$$"
     echo "$1: cannot be drawn" >&2
-    exit 1' draw
+    exit 1' "$assets"

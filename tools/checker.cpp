@@ -1,7 +1,6 @@
-// Loads all data as the game does and prints one line for each fault in it, and for each thing that
-// a person should look at.
+// checker [ASSETS]: loads all data as the game does and prints one line for each fault in it, and
+// for each thing that a person should look at.
 #include <iostream>
-#include <regex>
 #include <set>
 #include <string>
 #include <utility>
@@ -79,6 +78,8 @@ class Watcher {
 
 class Checker {
  public:
+  explicit Checker(fs::path assets) : assets_(std::move(assets)) {}
+
   /// The first seconds of a chapter, with every other module that lies in its folder.
   void Chapter(const std::string& module) {
     const std::string folder = fs::path(module).parent_path().string() + "/";
@@ -112,6 +113,10 @@ class Checker {
       const fs::path file = entry.path();
       const std::string module =
           ("assets" / file.lexically_relative(assets_).replace_extension("")).generic_string();
+      const bool sound = std::set<fs::path>{".ogg", ".wav", ".mp3"}.contains(file.extension());
+      if (sound && !session.engine().assets.FindSound(module)) {
+        faults_.insert(InSources(file.string()) + ": no asset table tells how long it is");
+      }
       if (file.extension() == ".xml" && file.filename().string().starts_with("mod_") &&
           !module.starts_with("assets/levels/common/") && loaded_.insert(module).second) {
         engine::LoadSceneFile(file.string(), session.engine());
@@ -166,9 +171,10 @@ class Checker {
   }
 
   void Collect(tools::Session& session) {
-    static const std::regex kFault("^(ERROR|FATAL|[^ ]+:[0-9]+: )");
     for (const std::string& line : session.engine().log.lines()) {
-      if (std::regex_search(line, kFault)) faults_.insert(InSources(line));
+      const bool in_file = line.starts_with(assets_.string());
+      if (in_file || line.starts_with("ERROR") || line.starts_with("FATAL"))
+        faults_.insert(InSources(line));
     }
     const engine::Findings found = engine::CheckData(session.engine());
     faults_.insert(found.faults.begin(), found.faults.end());
@@ -185,14 +191,14 @@ class Checker {
     return line;
   }
 
-  const fs::path assets_ = tools::AssetFolder();
+  const fs::path assets_;
   std::set<std::string> loaded_, faults_, notices_;
 };
 
 }  // namespace
 
-int main() {
-  Checker checker;
+int main(int count, char** arguments) {
+  Checker checker(count > 1 ? fs::absolute(arguments[1]) : tools::AssetFolder());
   for (const auto& [module, factory] : game::Registration::All()) {
     if (IsChapter(module)) checker.Chapter(module);
   }

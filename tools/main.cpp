@@ -45,6 +45,10 @@ std::optional<Arguments> Read(int count, char** words) {
 
 void Play(const Arguments& arguments) {
   engine::Engine engine(arguments.options);
+  if (engine::FilesNamed("strings." + engine.strings.language + ".txt", engine.options.assets)
+          .empty()) {
+    throw std::runtime_error("there are no texts in the language " + engine.strings.language);
+  }
   engine.random.Seed(std::random_device()());
   if (DEVELOPER) engine.log.sink = [](const std::string& line) { std::cerr << line << '\n'; };
   engine::Window window(engine, "Hidden Hall");
