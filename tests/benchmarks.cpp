@@ -19,6 +19,7 @@
 #include "platform/scene_file.h"
 #include "tests/unit/temp_folder.h"
 #include "tools/folders.h"
+#include "tools/guide.h"
 #include "tools/session.h"
 
 namespace engine {
@@ -273,12 +274,14 @@ void WorkshopMinute(benchmark::State& state) {
 BENCHMARK(WorkshopMinute)->Unit(benchmark::kMillisecond);
 
 /// One frame of a wide window on a machine without a graphics card.
-void Frame(benchmark::State& state, const char* chapter, const char* parameter) {
+void Frame(benchmark::State& state, const char* chapter,
+           const std::optional<std::string>& parameter) {
   tools::Session session(tools::AssetFolder());
   session.NewPlayer("Player", 1);
   session.engine().SetWideScreen(true);
   session.StartChapter(chapter, parameter);
-  session.hand().Wait(120);  // films have ended
+  if (!parameter) tools::Guide(session).Next();  // past the opening film
+  session.hand().Wait(5);
   const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> screen(
       SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface);
   const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
@@ -293,7 +296,7 @@ void Frame(benchmark::State& state, const char* chapter, const char* parameter) 
   for (auto _ : state) frame();
 }
 BENCHMARK_CAPTURE(Frame, menu, "menu", "game")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Frame, hall, "level", "")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frame, hall, "level", std::nullopt)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace game
