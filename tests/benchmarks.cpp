@@ -234,11 +234,14 @@ void DropItem(benchmark::State& state) {
 }
 BENCHMARK(DropItem)->Unit(benchmark::kMicrosecond);
 
-/// Nothing can be done nearby, so the whole story is searched.
+/// With so many rows done. Nothing can be done nearby, so the story's next row is looked for.
 void ShowHint(benchmark::State& state) {
   LargeGame large;
   Game& game = large.session.game();
   TellStory(game);
+  for (int row = 0; row < state.range(0); ++row) {
+    game.flags->SetEventDone("use_row" + std::to_string(row));
+  }
   for (auto _ : state) {
     state.PauseTiming();
     large.session.hand().Wait(1.1);  // the button rests for a second
@@ -247,7 +250,7 @@ void ShowHint(benchmark::State& state) {
     game.hint_button->Click(true);
   }
 }
-BENCHMARK(ShowHint)->Unit(benchmark::kMicrosecond)->Iterations(100);
+BENCHMARK(ShowHint)->Arg(0)->Arg(799)->Unit(benchmark::kMicrosecond)->Iterations(100);
 
 /// All of its second, the save included.
 void ChangeRoom(benchmark::State& state) {

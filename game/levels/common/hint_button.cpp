@@ -32,7 +32,8 @@ void HintButton::Click(bool charged) {
   const auto nearest = game_.smart_hint->GetNearestPrg();
   game_.LogTrace({"prg_smart", nearest ? Value(*nearest) : Value(false)});
   // Without an action close by, it is the first one of the story that can be shown.
-  const auto events = nearest ? std::vector{*nearest} : game_.chapter.progress_names;
+  std::span<const std::string> events = game_.smart_hint->FromFirstUndone();
+  if (nearest) events = {&*nearest, 1};
   for (const std::string& event : events) {
     const auto record = Find(event);
     if (!record) continue;

@@ -24,6 +24,7 @@ void SmartHint::Init() {
   pending_.clear();
   gates_.clear();
   position_.clear();
+  head_ = 0;
   for (const std::string& event : game_.chapter.progress_names) {
     position_.emplace(event, position_.size());
     const HintRecord* hint = game_.hints->Find(event);
@@ -89,6 +90,12 @@ void SmartHint::Refresh() {
     events.erase(events.begin(), first);
   }
   std::erase_if(pending_, [](const auto& entry) { return entry.second.empty(); });
+}
+
+std::span<const std::string> SmartHint::FromFirstUndone() {
+  const std::span<const std::string> story = game_.chapter.progress_names;
+  while (head_ < story.size() && game_.flags->Done(story[head_])) ++head_;
+  return story.subspan(head_);
 }
 
 // --- what can be done now

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +28,9 @@ class SmartHint {
   Answer GetNearestPrg_InSubRoom(const std::string& zone);
   Answer GetNearestPrg_InComplexInv(const std::string& close_up);
 
+  /// The chapter's progress list without what is done at its head.
+  std::span<const std::string> FromFirstUndone();
+
   bool IsActivePrg(const std::string& event) const;
   bool IsInvItemUsable(const std::string& item) const;
   std::vector<std::string> GetObjGates(const std::string& object) const;
@@ -50,6 +54,7 @@ class SmartHint {
   Lists pending_;
   std::vector<std::pair<std::string, std::set<std::string, std::less<>>>> gates_;
   std::map<std::string, size_t, std::less<>> position_;
+  size_t head_ = 0;  // of the progress list: all before it is done
   Game& game_;
 };
 

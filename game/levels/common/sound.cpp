@@ -131,7 +131,7 @@ void Sounds::SoundEnv(const std::string& name) {
 
 void Sounds::SoundEnvAdd(const std::string& name, const std::vector<std::string>& when,
                          const std::vector<std::string>& until) {
-  if (!game_.flags->CheckRequirements(when)) return;
+  if (name.empty() || !game_.flags->CheckRequirements(when)) return;
   if (!until.empty() && game_.flags->CheckRequirements(until)) return;
   if (!env_.contains(name)) Start(name, "env", true, 0.75);
   env_[name] = true;
