@@ -18,6 +18,7 @@
 #include "platform/scene_file.h"
 #include "tools/folders.h"
 #include "tools/guide.h"
+#include "tools/reach.h"
 
 namespace {
 
@@ -83,9 +84,10 @@ class Checker {
   /// The first seconds of a chapter, with every other module that lies in its folder.
   void Chapter(const std::string& module) {
     const std::string folder = fs::path(module).parent_path().string() + "/";
+    const std::string chapter = fs::path(module).parent_path().filename().string();
     tools::Session session(assets_);
     session.NewPlayer("Checker", 1);
-    session.StartChapter(fs::path(module).parent_path().filename().string());
+    session.StartChapter(chapter);
     loaded_.insert(module);
     for (const std::string& place : session.game().chapter.room_names) {
       loaded_.insert(folder + place + "/mod_" + place.substr(place.find('_') + 1));
@@ -98,8 +100,11 @@ class Checker {
     session.hand().Wait(3);
     Collect(session);
     for (const auto& [scene, searched] : session.game().finds->scenes) {
-      Search(session.game().chapter.name, scene);
+      Search(chapter, scene);
     }
+    session.NewPlayer("Checker", 1);
+    session.StartChapter(chapter);
+    for (const std::string& fault : tools::OutOfReach(session.game())) faults_.insert(fault);
   }
 
   /// What no chapter loads: modules without a chapter and scenes without a module.

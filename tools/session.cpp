@@ -25,6 +25,7 @@ void Describe(const Object& place, Look& look) {
   for (const Object* object : place.Children()) {
     const std::string& name = object->name();
     if (name.ends_with("_focus")) continue;  // the lights of gates pulse, each in a time of its own
+    if (name.starts_with("obj_hint_")) continue;
     std::string& line = look[name];
     line = object->input ? "input" : "no input";
     if (object->visible && object->alp > 0) {
@@ -46,6 +47,7 @@ Look LookAround(const game::Game& game) {
   Look look;
   for (const std::string& item : game.iface->InventoryItems()) {
     look[item] = game.scene[item].candrag ? "held" : "held, can't be dragged";
+    Describe(game.scene[item], look);
     Describe(game.scene["inv_complex_" + game::ShortName(item)], look);
   }
   Describe(game.scene[game.rooms->GetCurrent()], look);

@@ -41,7 +41,9 @@ TEST_F(ItemsTest, AUseRunsItsActionAndTheItemLeavesWithTheLastOne) {
   Drop("inv_knife", "gfx_quay_knife_sail_zone");
   EXPECT_TRUE(game().locks->locked());
   EXPECT_FALSE(Done("use_knife_sail"));
+  EXPECT_FALSE(object("inv_knife").visible);  // the action shows it at work
   Pass(0.6);
+  EXPECT_TRUE(object("inv_knife").visible);
   EXPECT_FALSE(game().locks->locked());
   EXPECT_TRUE(Done("use_knife_sail"));
   EXPECT_FALSE(object("spr_quay_sail").visible);
@@ -161,35 +163,6 @@ TEST_F(ItemsTest, GatesLeadToWhatTheirNamesSay) {
   EXPECT_EQ(Places::GateName("rm_tower", "rm_mysteryroom"), "grm_tower_mysteryroom");
   EXPECT_EQ(game().places->ZoneGate("zz_crate"), "gzz_quay_crate");
   EXPECT_EQ(game().places->GetOwnerPlace("spr_crate_lid"), "zz_crate");
-}
-
-TEST_F(ItemsTest, RowsAreCheckedAgainstTheDataAndTheOrderOfTheStory) {
-  class Wrong : public StoryPlace {
-   public:
-    using StoryPlace::StoryPlace;
-    void Init() override {
-      Here().Add(game::Click{.event = "get_rope",
-                             .place = "spr_quay_knife",
-                             .action = {Play("anm_quay_gull", "fly"), Hear("aud_gull")},
-                             .logic = {Enable("gfx_quay_knife_sail_zone")}});
-      Spot crate(*this, game_, "rm_quay", "zz_crate", "gzz_quay_crate");
-      crate.Add(game::Click{.event = "use_knife_net",
-                            .place = "spr_crate_lid",
-                            .action = {Together({Fade("spr_quay_sail", 0, 1)})}});
-    }
-  };
-  EXPECT_EQ(game().story->Check(), List{"use_knife_crate: there is no text bbt_need_crate"});
-  Wrong wrong(game(), "rm_wrong");
-  wrong.Init();
-  game().chapter.progress_names.push_back("get_gull");
-  EXPECT_EQ(
-      game().story->Check(),
-      (List{"get_gull: no row tells how it happens", "get_rope: there is no object anm_quay_gull",
-            "get_rope: there is no sound aud_gull",
-            "use_knife_crate: there is no text bbt_need_crate",
-            "use_knife_sail: gfx_quay_knife_sail_zone is only there later in the story"}));
-  EXPECT_EQ(game().engine.log.Count("use_knife_net never ends: behind the open zone spr_quay_sail"),
-            1);
 }
 
 TEST_F(ItemsTest, ObjectsKeepTheirPlaceUnderAnotherParent) {

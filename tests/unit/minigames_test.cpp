@@ -62,7 +62,7 @@ TEST_F(MinigamesTest, TheSkipChargeGoesOnWhereItWasLeft) {
   EXPECT_FALSE(game.minigames->MiniGameShow("mosaic"));
   EXPECT_EQ(Heard("aud_mgenter_sfx"), 1);
   EXPECT_NEAR(game.iface->ButtonSkipGetTime(), 0.5, 0.05);
-  EXPECT_TRUE(game.minigames->MiniGameWon());
+  EXPECT_TRUE(game.minigames->MiniGameHide("mosaic", true));
   EXPECT_EQ(Heard("aud_mg_win"), 1);
 }
 

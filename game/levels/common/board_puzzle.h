@@ -35,8 +35,11 @@ class PlayedBoard {
   virtual void Open() = 0;  // as it was left; it is laid out once in a chapter load
   virtual void Reset() = 0;
   virtual void Skip() = 0;
+  virtual void Shown() {}   // its overlay has faded in ...
+  virtual void Hidden() {}  // ... and is gone again
 
-  Callback won;  // after the last move; the input is still locked
+  std::vector<std::string> after;  // no move is made until these events are done
+  Callback won;                    // after the last move; the input is still locked
 };
 
 template <typename Rules>
@@ -48,28 +51,32 @@ class BoardPuzzle : public PlayedBoard {
   void Open() final {
     if (std::exchange(laid_out_, true)) return;
     if (const Progress* record = Record()) rules_.Load(record->state);
+    if (game_.flags->Done(event_)) rules_.Solve();  // the winning move isn't saved
     LayOut();
   }
   void Reset() final {
     Turn([this](Callback end) {
       rules_.Reset();
-      Show(std::move(end));
+      ShowReset(std::move(end));
     });
   }
   void Skip() final {
     Turn([this](Callback end) {
       rules_.Solve();
-      Show(std::move(end));
+      ShowSkip(std::move(end));
     });
   }
 
  protected:
   virtual void LayOut() = 0;            // makes the pieces where they belong
   virtual void Show(Callback end) = 0;  // moves all of them to where they belong
-  virtual void ShowWin(Callback end) = 0;
+  virtual void ShowReset(Callback end) { Show(std::move(end)); }
+  virtual void ShowSkip(Callback end) { Show(std::move(end)); }
+  virtual void ShowWin(Callback end) { end(); }
 
   /// Nothing else can be touched until the move has ended. Then the board is won or saved.
   void Turn(const std::function<void(Callback end)>& move) {
+    if (game_.flags->Done(event_) || !game_.flags->CheckRequirements(after)) return;
     if (!game_.locks->Lock(true)) return;
     move([this] {
       if (rules_.IsWon()) return ShowWin(won);
@@ -88,15 +95,21 @@ class BoardPuzzle : public PlayedBoard {
   bool laid_out_ = false;
 };
 
-/// A puzzle that opens over a zone. "win_lattice" in "zz_stairs" has its pieces in
-/// "obj_stairs_win_lattice_zoom", and "gfx_stairs_win_lattice_zone" is clicked to see them.
+/// While it can be played and the player is there, the buttons of a puzzle stand in place of the
+/// inventory. They go with the win, before its action. Where the row is added tells its form:
+///   a minigame   it fills the screen, has music of its own and leads back when all is done there
+///   a zone       hints point at "gfx_stairs_win_lattice_zone". If the zone has an overlay
+///                "obj_stairs_win_lattice_zoom", the pieces lie in that, and a click there opens it
+///   a close-up   as a zone without an overlay
 struct Puzzle {
   std::string event;
   std::vector<std::string> after;  // it can be played once these are done; the last one opens it
   std::shared_ptr<PlayedBoard> board;
-  bool fast = false;  // it is open whenever its zone is
+  bool fast = false;  // the overlay is open whenever its zone is, and stays through the action
   Action action = {};
   Effects end = {}, logic = {};
+  bool after_text = false;
+  std::vector<std::string> next = {};
   Callback then = {};
 };
 

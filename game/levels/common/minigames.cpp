@@ -64,8 +64,6 @@ bool Minigames::MiniGameHide(const std::string& name, bool win_sound) {
   return true;
 }
 
-bool Minigames::MiniGameWon() { return MiniGameHide(ShortName(game_.rooms->GetCurrent()), true); }
-
 /// Half of the way back gives way to the puzzle, so that nobody leaves it by mistake.
 void Minigames::ShiftBackGate(const std::string& name) {
   RestoreBackGate();  // of a puzzle that was shown before and not hidden

@@ -15,7 +15,6 @@ class Minigames {
   bool MiniGameShow(const std::string& name);  // true on the first entry
   /// With the sound of a win when it has just been won.
   bool MiniGameHide(const std::string& name, bool win_sound = false);
-  bool MiniGameWon();  // the one of the current room
 
  private:
   struct BackGate {  // made harder to hit while the puzzle is played

@@ -77,6 +77,10 @@ void Notes::NoteRemovable(const std::string& lying, Callback callback) {
   note->second.removed = std::move(callback);
 }
 
+void Notes::NoteMDown(const std::string& lying) {
+  if (const auto note = notes_.find(lying); note != notes_.end()) MDown(note->second);
+}
+
 void Notes::NoteHide() {
   Object& opened = game_.scene[NoteOpened];
   const engine::Handler press = opened.on_press;

@@ -29,6 +29,8 @@ class Notes {
   /// Read once; the callback runs when it has been closed, and has to take the lying note away.
   void NoteRemovable(const std::string& lying, Callback callback = {});
 
+  bool IsNote(const std::string& lying) const { return notes_.contains(lying); }
+  void NoteMDown(const std::string& lying);  // opens a closed one, closes an open one
   void NoteHide();
   std::string NoteOpened;  // "" while none is open
 

@@ -129,12 +129,23 @@ bool Places::ZzIsStarted(std::string_view place) const {
          });
 }
 
+void Places::ShutGateIfComplete(const std::string& event) {
+  const HintRecord* hint = game_.hints->Find(event);
+  if (!hint || !hint->zz.starts_with("zz_") || !ZzCompleteCheck(event)) return;
+  Object& gate = game_.scene[hint->zz_gate];
+  gate.visible = gate.input = false;
+}
+
 void Places::CloseIfComplete(const std::string& event) {
-  if (!ZzCompleteCheck(event)) return;
-  if (game_.hints->Find(event)->room == kCloseUpRoom) {
+  ShutGateIfComplete(event);
+  const HintRecord* hint = game_.hints->Find(event);
+  if (!hint || hint->zz != GetCurrentPlace() || !ZzCompleteCheck(event)) return;
+  if (hint->room == kCloseUpRoom) {
     HideComplexItem();
-  } else {
+  } else if (hint->zz.starts_with("zz_")) {
     CloseSubRoom();
+  } else if (hint->zz.starts_with("mg_") && game_.chapter.progress != "scr") {
+    game_.navigation->GotoRoom(hint->room);
   }
 }
 

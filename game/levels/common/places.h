@@ -46,7 +46,10 @@ class Places {
   /// Every event of the place that has this type, or any other one, is done.
   bool ZzCompleteCheck(const std::string& place, HintType type, bool exclude) const;
   bool ZzIsStarted(std::string_view place) const;
-  void CloseIfComplete(const std::string& event);  // the zone or close-up that holds the event
+  /// The way into the zone that holds the event, or the collectible, is gone.
+  void ShutGateIfComplete(const std::string& event);
+  /// That too, and the player leaves the zone, close-up or minigame if he is still in it.
+  void CloseIfComplete(const std::string& event);
 
   /// Notes that keep their place from completing, by place.
   std::map<std::string, int, std::less<>> notes_held;

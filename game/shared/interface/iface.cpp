@@ -352,6 +352,7 @@ void Iface::MapShow() {}
 void Iface::StrategyGuideShow(std::optional<int>) {}
 void Iface::AchievementsTimersSave() {}
 void Iface::StartMgAchievements(const std::string&) {}
+void Iface::ShowMgAchievements() {}
 void Iface::CountSkipMgAchievement() {}
 void Iface::CountTaskHoAchievement() {}
 void Iface::CountHintHoAchievement() {}

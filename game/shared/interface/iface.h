@@ -232,6 +232,7 @@ class Iface {
   void AchievementsTimersSave();
   void StartMgAchievements(const std::string& minigame);
   void CountSkipMgAchievement();
+  void ShowMgAchievements();
   void CountTaskHoAchievement();
   void CountHintHoAchievement();
   void TaskHoWithoutHintFailed();

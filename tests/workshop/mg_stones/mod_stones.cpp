@@ -1,11 +1,7 @@
 #include <bitset>
 
 #include "game/levels/common/board_puzzle.h"
-#include "game/levels/common/minigames.h"
-#include "game/levels/common/narration.h"
-#include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
-#include "game/shared/navigation.h"
 
 namespace game {
 namespace {
@@ -57,47 +53,24 @@ class RingBoard : public BoardPuzzle<Ring> {
     }
     end();
   }
-  void ShowWin(Callback end) override {
-    game_.minigames->MiniGameWon();
-    game_.timers->StartTimer(0.5, std::move(end));
-  }
 };
 
 class Stones : public StoryPlace {
  public:
-  explicit Stones(Game& game) : StoryPlace(game, "mg_stones"), board_(game) {
-    RegisterOperations(*this, {{"Turn", [this](int stone) { board_.Press(stone); }}});
+  explicit Stones(Game& game)
+      : StoryPlace(game, "mg_stones"), board_(std::make_shared<RingBoard>(game)) {
+    RegisterOperations(*this, {{"Turn", [this](int stone) { board_->Press(stone); }}});
   }
 
   void Init() override {
-    game_.hints->Set("win_stones", {.type = HintType::kWin,
-                                    .use_place = "mg_stones",
-                                    .room = "rm_yard",
-                                    .zz = "mg_stones",
-                                    .zz_gate = "gmg_yard_stones"});
-    board_.won = [this] { Win(); };
+    EnteredFrom("rm_yard").Add(
+        Puzzle{.event = "win_stones", .board = board_, .after_text = true, .then = [this] {
+                 game_.iface->PanelNotificationShow({.text = "str_achievement_stones"});
+               }});
   }
-
-  void PreOpen() override {
-    board_.Open();
-    game_.minigames->MiniGameShow("stones");
-  }
-  void PreClose() override { game_.minigames->MiniGameHide("stones"); }
-
-  void Reset() override { board_.Reset(); }
-  void Skip() override { board_.Skip(); }
 
  private:
-  void Win() {
-    game_.locks->Lock(false);
-    game_.flags->SetEventDone("win_stones");
-    game_.events->CallEventHandler("win_stones");
-    game_.narration->ShowBbtAfter("win_stones");
-    game_.iface->PanelNotificationShow({.text = "str_achievement_stones"});
-    game_.navigation->GotoRoom("rm_yard");
-  }
-
-  RingBoard board_;
+  const std::shared_ptr<RingBoard> board_;
 };
 
 const Registration kModule("assets/levels/workshop/mg_stones/mod_stones", Make<Stones>);

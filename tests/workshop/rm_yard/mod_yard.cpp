@@ -1,6 +1,5 @@
 #include "game/levels/common/flags.h"
 #include "game/levels/common/narration.h"
-#include "game/levels/common/notes.h"
 #include "game/levels/common/scenes.h"
 
 namespace game {
@@ -46,8 +45,7 @@ class Yard : public StoryPlace {
 
   /// The matches hang in the cupboard, and how the lamp opens is pinned to the wall.
   void Shed() {
-    DefineZone("zz_shed");
-    game_.notes->NoteInit("spr_shed_note", "spr_shed_note_big", {.text = "shed_note"});
+    DefineZone("zz_shed").Add(Read{.note = "spr_shed_note", .text = "shed_note"});
 
     Spot cupboard = DefineZone("zz_cupboard", {.owner = "zz_shed"});
     cupboard.Add(Use{
@@ -60,7 +58,7 @@ class Yard : public StoryPlace {
         .end = {Hide("spr_cupboard_rope")},
         .logic = {Input("spr_cupboard_box")},
         .need = Need{},
-        .then = [this] { Do("get_box"); }});
+        .next = {"get_box"}});
     cupboard.Add(Take{.event = "get_box"});
   }
 
