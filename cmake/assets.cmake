@@ -6,9 +6,13 @@ foreach(font "PTSERIF;PTF55F.ttf;DejaVuSerif.ttf" "PTSERIF_BOLD;PTF75F.ttf;DejaV
   find_file(${name} NAMES ${font} PATHS /usr/share/fonts/truetype
             PATH_SUFFIXES paratype dejavu REQUIRED)
 endforeach()
+# Between them these two have the signs of most scripts.
+find_file(SPARE_FONT_1 FreeSerif.ttf PATHS /usr/share/fonts/truetype/freefont REQUIRED)
+find_file(SPARE_FONT_2 wqy-microhei.ttc PATHS /usr/share/fonts/truetype/wqy REQUIRED)
 
 # The script itself finds out what changed, so that a new drawing needs no new configuration.
 add_custom_target(assets
   COMMAND sh ${CMAKE_SOURCE_DIR}/tools/assets.sh ${CMAKE_SOURCE_DIR}
           ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${PTSERIF} ${PTSERIF_BOLD}
+          ${SPARE_FONT_1} ${SPARE_FONT_2}
   COMMENT "Assets" VERBATIM)

@@ -1,11 +1,13 @@
 #include "platform/text.h"
 
 #include <SDL_ttf.h>
+#include <utf8proc.h>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <fstream>
+#include <functional>
 #include <iterator>
 #include <map>
 #include <unordered_map>
@@ -19,23 +21,62 @@ namespace engine {
 namespace {
 
 constexpr const char* kButtonFont = "assets/fonts/ptserif";
+// For signs that the font of a text lacks: players give their names in any script.
+constexpr const char* kSpareFonts[] = {"assets/fonts/spare_1", "assets/fonts/spare_2"};
 
-double WidthOf(TTF_Font* font, const std::string& text) {
+/// The scripts whose letters join or change places, by their tags; "Zzzz" for all others.
+std::string_view ScriptOf(int32_t sign) {
+  constexpr std::string_view kSouthAsian[] = {"Deva", "Beng", "Guru", "Gujr", "Orya", "Taml",
+                                              "Telu", "Knda", "Mlym", "Sinh", "Thai"};
+  if (sign >= 0x590 && sign < 0x600) return "Hebr";
+  if (sign >= 0x600 && sign < 0x700) return "Arab";
+  if (sign >= 0x900 && sign < 0xe80) return kSouthAsian[(sign - 0x900) / 0x80];
+  return "Zzzz";
+}
+
+/// Signs of a line that are set in one go.
+struct Stretch {
+  std::string text;
+  TTF_Font* font;
+  std::string_view script;
+
+  TTF_Font* Prepared() const {
+    TTF_SetFontScriptName(font, script.data());
+    const bool leftward = script == "Hebr" || script == "Arab";
+    TTF_SetFontDirection(font, leftward ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
+    return font;
+  }
+  int Width() const {
+    int width = 0;
+    TTF_SizeUTF8(Prepared(), text.c_str(), &width, nullptr);
+    return width;
+  }
+  SDL_Surface* Render(int outline) const {
+    TTF_SetFontOutline(Prepared(), outline);
+    SDL_Surface* surface = TTF_RenderUTF8_Blended(font, text.c_str(), {255, 255, 255, 255});
+    TTF_SetFontOutline(font, 0);  // the same font measures texts
+    return surface;
+  }
+};
+
+int WidthOf(const std::vector<Stretch>& line) {
   int width = 0;
-  TTF_SizeUTF8(font, text.c_str(), &width, nullptr);
+  for (const Stretch& stretch : line) width += stretch.Width();
   return width;
 }
 
 /// Where the lines of a text begin and end when it is broken at blanks. A word that is too wide by
 /// itself stays whole.
-std::vector<std::pair<size_t, size_t>> Wrap(const std::string& text, TTF_Font* font, double width) {
+std::vector<std::pair<size_t, size_t>> Wrap(
+    const std::string& text, double width,
+    const std::function<double(const std::string&)>& width_of) {
   if (width <= 0) return {{0, text.size()}};
   std::vector<std::pair<size_t, size_t>> lines;
   for (size_t begin = 0;;) {
     size_t end = std::min(text.find(' ', begin), text.size());
     while (end < text.size()) {
       const size_t next = std::min(text.find(' ', end + 1), text.size());
-      if (WidthOf(font, text.substr(begin, next - begin)) > width) break;
+      if (width_of(text.substr(begin, next - begin)) > width) break;
       end = next;
     }
     lines.emplace_back(begin, end);
@@ -57,6 +98,8 @@ struct Typesetter::Cache {
   };
   Cache(const Assets& assets, Log& log) : assets(assets), log(log) {}
   TTF_Font* Font(const std::string& name, double size);
+  TTF_Font* FontWith(int32_t sign, TTF_Font* own, double size);
+  std::vector<Stretch> Split(std::string_view line, TTF_Font* own, double size);
 
   const Assets& assets;
   Log& log;
@@ -105,14 +148,61 @@ TTF_Font* Typesetter::Cache::Font(const std::string& name, double size) {
   return found->second;
 }
 
+TTF_Font* Typesetter::Cache::FontWith(int32_t sign, TTF_Font* own, double size) {
+  if (sign < 0x80 || TTF_GlyphIsProvided32(own, Uint32(sign))) return own;
+  for (const char* name : kSpareFonts) {
+    TTF_Font* spare = Font(name, size);
+    if (spare && TTF_GlyphIsProvided32(spare, Uint32(sign))) return spare;
+  }
+  return own;
+}
+
+std::vector<Stretch> Typesetter::Cache::Split(std::string_view line, TTF_Font* own, double size) {
+  std::vector<Stretch> stretches;
+  while (!line.empty()) {
+    // Blanks go with the word after them, so that words written leftward keep their order.
+    const size_t blanks = std::min(line.find_first_not_of(' '), line.size() - 1);
+    utf8proc_int32_t sign = -1;
+    const auto bytes =
+        utf8proc_iterate(reinterpret_cast<const utf8proc_uint8_t*>(line.data() + blanks),
+                         utf8proc_ssize_t(line.size() - blanks), &sign);
+    const Stretch next{.font = FontWith(sign, own, size), .script = ScriptOf(sign)};
+    size_t taken = blanks + size_t(std::max<utf8proc_ssize_t>(bytes, 1));
+    if (stretches.empty() || stretches.back().font != next.font ||
+        stretches.back().script != next.script) {
+      const bool gap = blanks > 0 && next.font != own;  // which stays on the left of the word
+      stretches.push_back(gap ? Stretch{.font = own, .script = ScriptOf(' ')} : next);
+      if (gap) taken = blanks;
+    }
+    stretches.back().text += line.substr(0, taken);
+    line.remove_prefix(taken);
+  }
+  return stretches;
+}
+
 SDL_Surface* Typesetter::Render(const std::string& text, const std::string& font, double size,
                                 int outline) {
-  TTF_Font* face = cache_->Font(font, size);
-  if (!face) return nullptr;
-  TTF_SetFontOutline(face, outline);
-  SDL_Surface* surface = TTF_RenderUTF8_Blended(face, text.c_str(), {255, 255, 255, 255});
-  TTF_SetFontOutline(face, 0);  // the same font measures texts
-  return surface;
+  TTF_Font* own = cache_->Font(font, size);
+  if (!own) return nullptr;
+  const auto stretches = cache_->Split(text, own, size);
+  if (stretches.size() == 1 && stretches[0].font == own) return stretches[0].Render(outline);
+
+  // All stand on the line of the text's own font.
+  SDL_Surface* line = SDL_CreateRGBSurfaceWithFormat(0, WidthOf(stretches) + 2 * outline,
+                                                     TTF_FontHeight(own) + 2 * outline, 32,
+                                                     SDL_PIXELFORMAT_ARGB8888);
+  if (!line) return nullptr;
+  SDL_FillRect(line, nullptr, SDL_MapRGBA(line->format, 255, 255, 255, 0));
+  int x = 0;
+  for (const Stretch& stretch : stretches) {
+    if (SDL_Surface* signs = stretch.Render(outline)) {
+      SDL_Rect place{x, TTF_FontAscent(own) - TTF_FontAscent(stretch.font), 0, 0};
+      SDL_BlitSurface(signs, nullptr, line, &place);
+      SDL_FreeSurface(signs);
+    }
+    x += stretch.Width();
+  }
+  return line;
 }
 
 const Typesetter::Layout& Typesetter::LayoutOf(const Object& text) {
@@ -156,6 +246,9 @@ Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
           ? Strings::Raw(text.text)
           : Strings::Format(strings_.Find(text.text),
                             {text.param0, text.param1, text.param2, text.param3, text.param4});
+  const auto width_of = [&](const std::string& words) {
+    return WidthOf(cache_->Split(words, font, text.fontsize));
+  };
   struct Line {
     size_t first_piece;
     double width;
@@ -164,7 +257,7 @@ Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
   for (const auto& parts : lines) {
     std::string whole;
     for (const TextPart& part : parts) whole += part.text;
-    for (const auto& [begin, end] : Wrap(whole, font, text.max_width)) {
+    for (const auto& [begin, end] : Wrap(whole, text.max_width, width_of)) {
       Line line{layout.pieces.size(), 0};
       size_t at = 0;  // of the part in the whole line
       for (const TextPart& part : parts) {
@@ -172,7 +265,7 @@ Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
         if (first < last) {
           Piece piece{{line.width, layout.size.h}, part};
           piece.part.text = part.text.substr(first - at, last - first);
-          line.width += WidthOf(font, piece.part.text);
+          line.width += width_of(piece.part.text);
           layout.pieces.push_back(std::move(piece));
         }
         at += part.text.size();

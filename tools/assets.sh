@@ -3,7 +3,7 @@
 # sounds and fonts, lists the sizes of all pictures, and drops what has no source any more. Only what
 # changed is made again. Names within the project hold no blanks; the way to it may.
 #
-# usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT
+# usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT SPARE_FONT SPARE_FONT
 set -eu
 export LC_ALL=C
 script=$(realpath "$0")
@@ -26,6 +26,8 @@ copied='xml|txt|ogg|wav|mp3'
     }'
   echo "$3 fonts/ptserif.ttf"
   echo "$4 fonts/ptserif_bold.ttf"
+  echo "$5 fonts/spare_1.ttf"
+  echo "$6 fonts/spare_2.ttf"
 } > "$lists/all"
 
 { awk '{ print $2 }' "$lists/all"; echo pictures.txt; } | sort > "$lists/wanted"

@@ -7,6 +7,7 @@ packages=(
   libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev librsvg2-bin fonts-paratype
   libpugixml-dev nlohmann-json3-dev libutf8proc-dev
   libgtest-dev libbenchmark-dev
+  fonts-freefont-ttf fonts-wqy-microhei
 )
 
 install_missing() {

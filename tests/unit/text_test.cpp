@@ -1,6 +1,9 @@
 #include "platform/text.h"
 
+#include <SDL_surface.h>
 #include <gtest/gtest.h>
+
+#include <set>
 
 #include "platform/assets.h"
 #include "platform/log.h"
@@ -14,7 +17,10 @@ class TextTest : public testing::Test {
  protected:
   void SetUp() override {
     const auto program = std::filesystem::read_symlink("/proc/self/exe");
-    assets_.fonts["assets/fonts/ptserif"] = program.parent_path() / "assets/fonts/ptserif.ttf";
+    for (const std::string font : {"ptserif", "spare_1", "spare_2"}) {
+      assets_.fonts["assets/fonts/" + font] =
+          program.parent_path() / "assets/fonts" / (font + ".ttf");
+    }
     text_.disprawtext = true;
   }
   Size Measured(const std::string& text) {
@@ -91,6 +97,24 @@ TEST_F(TextTest, ATypedNameNeverActsAsMark) {
   text_.param0 = "x";
   Measured("{0}{color 1 0 0}");
   EXPECT_EQ(Lines(), (std::vector<std::string>{"{0}{color 1 0 0}"}));
+}
+
+TEST_F(TextTest, NamesOfAnyScriptAreSeen) {
+  // Signs that no font has would all be the same box.
+  std::set<std::string> pictures;
+  const std::vector<std::string> names{"Зоя",    "Ζωή", "Ηρώ", "さくら", "李小龍",
+                                       "김민준", "שרה", "ليل", "कमल",    "ไทย"};
+  for (const std::string& name : names) {
+    const std::string line = "Hello " + name + "!";
+    SDL_Surface* drawn = typesetter_.Render(line, text_.font, text_.fontsize, 0);
+    ASSERT_TRUE(drawn) << name;
+    EXPECT_EQ(drawn->w, Measured(line).w) << name;
+    pictures.emplace(static_cast<const char*>(drawn->pixels), size_t(drawn->h * drawn->pitch));
+    SDL_FreeSurface(drawn);
+  }
+  EXPECT_EQ(pictures.size(), names.size());
+  // Letters that join take less room than each by itself.
+  EXPECT_LT(Measured("ببب").w, 2.5 * Measured("ب").w);
 }
 
 TEST_F(TextTest, WithoutAnyFontThereIsOneLogLineAndNoText) {
