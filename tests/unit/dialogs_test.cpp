@@ -7,6 +7,7 @@
 #include "game/shared/engine_messages.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"
+#include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/host/headless.h"
@@ -162,6 +163,8 @@ TEST_F(DialogsTest, NamesAreKeptAsTheyAreTyped) {
       {"   ", "", "str_dialog_common_emptyfield"},
       {"Зоя", "Зоя", ""},
       {"ЗОЯ", "", "str_dialog_common_existprofile"},
+      {"Ηλίας", "Ηλίας", ""},
+      {"ΗΛΊΑΣ", "", "str_dialog_common_existprofile"},
       {"../{0}\"</a>", "../{0}\"</a>", ""},
       {"Anna Maria Louise the Second", "Anna Maria Louis", ""},
   };
@@ -175,16 +178,18 @@ TEST_F(DialogsTest, NamesAreKeptAsTheyAreTyped) {
       continue;
     }
     EXPECT_EQ(store().names().size(), before);
+    m().engine.input.Type("unseen");
     m().Click("dialog_common_button_center");
-    EXPECT_EQ(At("ted_dialog_addprofile").text, typed);  // for another try
+    m().engine.input.Type("2");
+    EXPECT_EQ(At("ted_dialog_addprofile").text, typed + "2");  // another try
     m().Click("dialog_addprofile_button_right");
   }
   for (const auto& file : fs::recursive_directory_iterator(folder_.path())) {
     EXPECT_EQ(file.path().string().find("0}"), std::string::npos);
   }
   m().Open("profile");
-  EXPECT_EQ(At("txt_dialog_profile_names_3").text, "../{0}\"</a>");
-  EXPECT_TRUE(At("txt_dialog_profile_names_3").disprawtext);
+  EXPECT_EQ(At("txt_dialog_profile_names_4").text, "../{0}\"</a>");
+  EXPECT_TRUE(At("txt_dialog_profile_names_4").disprawtext);
 }
 
 TEST_F(DialogsTest, KeysOnTheScreenWriteANameToo) {
@@ -211,11 +216,12 @@ TEST_F(DialogsTest, KeysOnTheScreenWriteANameToo) {
 }
 
 TEST_F(DialogsTest, EachPlayerKeepsHisGameAndADamagedOneIsToldOnce) {
-  const List names{"Ann", "Ben", "Cleo"};
+  const List names{"Ann", "Ben", "Cleo"}, modes{"custom", "advanced", "hardcore"};
   for (size_t i = 0; i < names.size(); ++i) {
     m().NewPlayer(names[i]);
     m().Open("gamemode", "options");
-    m().Click("dialog_gamemode_" + std::string(i == 1 ? "advanced" : "hardcore") + "_check");
+    m().Click("dialog_gamemode_" + modes[i] + "_check");
+    if (modes[i] == "custom") m().Click("dialog_gamemode_custom_button_center");
     m().Click("dialog_gamemode_button_left");
     m().game.save.progress["std"].events["get_" + names[i]].done = true;
   }
@@ -244,7 +250,7 @@ TEST_F(DialogsTest, EachPlayerKeepsHisGameAndADamagedOneIsToldOnce) {
   EXPECT_FALSE(m().AnyShown());
   EXPECT_EQ(store().current(), "Ben");
   choose(1);
-  EXPECT_EQ(m().game.save.gamemode, kHardcore);
+  EXPECT_EQ(m().game.save.gamemode, kCustom);
   EXPECT_TRUE(m().game.save.Event("std", "get_Ann")->done);
   EXPECT_FALSE(m().game.save.Event("std", "get_Cleo"));
 }
@@ -451,6 +457,7 @@ TEST_F(DialogsTest, KnobStaysOnItsRail) {
     EXPECT_EQ(seconds, value) << x;
   }
   input.Release(at(500, 60));
+  EXPECT_EQ(m().engine.cursor_number(), CURSOR_DEFAULT);
   const Object& handle = At("dialog_gamemode_custom_hint_scroll_slider");
   EXPECT_EQ((Point{handle.pos_x, handle.pos_y}), (Point{172, 0}));
   EXPECT_EQ(knob.pos_x, 172);
@@ -532,6 +539,16 @@ TEST_F(DialogsTest, AFilmWaitsBehindTheOptions) {
   m().Click("dialog_options_button_right");
   EXPECT_GT(film.frame, frame);
   EXPECT_FALSE(m().engine.level_paused());
+
+  // Also one that is gone by the time they close gives the sounds back.
+  m().engine.audio.Play({.path = "a bell", .channel = "sfx"});
+  m().game.iface->DialogVideoHide();
+  m().Open("options", "game");
+  m().hand.Wait(1);
+  m().Click("dialog_options_button_right");
+  m().hand.Wait(1);
+  EXPECT_FALSE(m().engine.audio.Playing("a bell"));
+  EXPECT_TRUE(At("obj_film").active);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"
+#include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "platform/host/headless.h"
@@ -59,6 +60,67 @@ struct Program {
   Run run{engine};
   engine::Headless hand{engine};
 };
+
+TEST(MenuTest, IntroKeepsItsTimesAndFallsSilentWhenItIsSkipped) {
+  TempFolder saves;
+  Program program(saves.path());
+  engine::Engine& engine = program.engine;
+  engine.machine.platform = "mac";
+  program.Start();
+  const auto seconds_until = [&](const std::function<bool()>& so) {
+    const double begin = engine.timeline.now();
+    while (!so() && engine.timeline.now() < begin + 10) engine.Update(0.01);
+    return engine.timeline.now() - begin;
+  };
+  seconds_until([&] { return engine.scene["obj_intro_logo"].alp > 0; });
+  const auto second_card = [&] { return engine.scene["spr_intro_logo"].res.ends_with("music"); };
+  EXPECT_NEAR(seconds_until(second_card), 3.1, 0.04);
+  EXPECT_NEAR(seconds_until([&] { return program.Asked() == "gdpr"; }), 3.1, 0.04);
+  program.hand.Wait(0.5);
+  program.Click("dialog_gdpr_button_accept");
+
+  const auto speaks = [&] {
+    return engine.audio.Playing("assets/levels/common/audio/aud_pre_intro_voc");
+  };
+  EXPECT_TRUE(speaks());
+  program.hand.Click(program.hand.PointOn("obj_int_dialog_video_skip"));
+  EXPECT_FALSE(speaks());
+  EXPECT_NEAR(seconds_until([&] { return engine.scene["spr_room_black_screen"].active; }), 0.6,
+              0.04);
+  EXPECT_EQ(engine.scene["vid_intro_video"].video(), engine::VideoState::kStopped);
+}
+
+TEST(MenuTest, NothingDisturbsTheFilmBeforeTheFirstStory) {
+  TempFolder saves;
+  Program program(saves.path());
+  program.engine.profiles.Add("Mila");
+  program.Start({{"menu", "game"}});
+  program.hand.Wait(0.7);
+  const Point quit = program.hand.PointOn("menu_but_quit");
+  program.Click("menu_but_play");
+  program.hand.Wait(0.3);
+  program.Click("dialog_gamemode_button_center");
+  EXPECT_EQ(program.engine.cursor_number(), CURSOR_NULL);
+  program.hand.Click(quit);
+  program.hand.Wait(0.7);
+  EXPECT_EQ(program.Asked(), "");
+  program.hand.Wait(9);
+  EXPECT_EQ(program.Room(), "rm_entrypoint");
+  EXPECT_NE(program.engine.cursor_number(), CURSOR_NULL);
+}
+
+TEST(MenuTest, OnlyPagesWithAnAddressAreOpened) {
+  TempFolder saves;
+  Program program(saves.path());
+  program.Start({{"menu", "game"}});
+  program.hand.Wait(0.7);
+  program.Click("menu_but_gear");
+  for (const std::string address : {"https://friends.example", "empty", ""}) {
+    program.engine.config.Set("crosspromo_links.playmenu", address);
+    program.Click("menu_but_promogame");
+    EXPECT_EQ(program.Requests("page", Value::array({address})), address.starts_with("https"));
+  }
+}
 
 TEST(MenuTest, EveryWayThroughTheChecksEndsWithAPlayer) {
   const struct {

@@ -89,7 +89,7 @@ void Dialogs::DialogWindowShow(const std::string& dialog, const std::string& par
   Window window{.object = "wnd_dialog_" + dialog,
                 .open = [this, dialog, parameter] { Find(dialog)->Open(parameter); },
                 .close = [this, dialog] { Find(dialog)->Back(); }};
-  if (dialog == "gdpr") window.to.y = 334;  // room for the button below its frame
+  window.to = Find(dialog)->Place();
   window.from = from_cursor ? game_.engine.input.cursor() : window.to;
   game_.iface->WindowShow(window);
 }
@@ -158,14 +158,12 @@ void Dialogs::Reset(const std::string& progress) {
 }
 
 void Dialogs::StartChapter(const std::string& progress) {
-  DynamicStart([this, progress] {
-    SaveTable& save = game_.save;
-    save.currentprogress = progress;
-    save.Current().gamestart = true;
-    game_.engine.ChooseCursor(CURSOR_DEFAULT);
-    game_.is_inmenunow = false;
-    game_.chapters->LevelSwitch(game_.chapters->SavedChapter(progress));
-  });
+  SaveTable& save = game_.save;
+  save.currentprogress = progress;
+  save.Current().gamestart = true;
+  game_.engine.ChooseCursor(CURSOR_DEFAULT);
+  game_.is_inmenunow = false;
+  game_.chapters->LevelSwitch(game_.chapters->SavedChapter(progress));
 }
 
 }  // namespace game

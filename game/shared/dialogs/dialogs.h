@@ -26,6 +26,7 @@ class DialogWindow {
   /// The back key of a phone: the way out for somebody who chose no button.
   virtual void Back() { Hide(); }
 
+  virtual Point Place() const { return {512, 384}; }
   const std::string& name() const { return name_; }
 
  protected:
@@ -98,12 +99,12 @@ class Dialogs {
 
   /// A story begins anew, after the question how hard it is to be.
   void Reset(const std::string& progress);
-  /// Starts or continues a story, after the film that each player sees once.
+  /// Starts or continues a story at once.
   void StartChapter(const std::string& progress);
 
   // --- what the screens of the menu do for the dialogs. They put themselves in here.
   Callback gdprAcceptNextStep;                      // the intro goes on after the consent
-  std::function<void(Callback then)> DynamicStart;  // that film
+  std::function<void(Callback then)> DynamicStart;  // the film that each player sees once
 
  private:
   Game& game_;

@@ -34,9 +34,7 @@ class GameModeDialog : public DialogWindow {
     if (button == "left") {
       game_.dialogs->Find("options")->Open("gamemode");
     } else {
-      game_.engine.ChooseCursor(CURSOR_NULL);
-      game_.dialogs->DialogWindowHide("playchoice");
-      game_.dialogs->StartChapter(game_.save.currentprogress);
+      StartStory();
     }
   }
 
@@ -59,6 +57,14 @@ class GameModeDialog : public DialogWindow {
     game_.navigation->UpdateGameMode(lit_);
     if (!game_.port->inDevices()) return;
     game_.engine.services->Analytics(7, gamemode_types[static_cast<size_t>(lit_)]);
+  }
+
+  void StartStory() {
+    game_.dialogs->DialogWindowHide("playchoice");
+    game_.engine.input.Refresh();  // the button that the pointer leaves would bring the arrow back
+    game_.engine.ChooseCursor(CURSOR_NULL);
+    game_.dialogs->DynamicStart(
+        [this] { game_.dialogs->StartChapter(game_.save.currentprogress); });
   }
 
   int lit_ = kCasual;

@@ -145,6 +145,7 @@ class Consent : public DialogWindow {
     }
   }
   void Back() override {}
+  Point Place() const override { return {512, 334}; }  // room for the buttons below its frame
 };
 
 }  // namespace

@@ -53,11 +53,11 @@ void OptionsDialog::Open(const std::string& sender) {
   }
   game_.port->Scale("");
 
-  const auto film = game_.iface->GetDialogVideoActive();
+  if (!film_) film_ = game_.iface->GetDialogVideoActive();
   Object& credits = Button("credits");
-  credits.active = credits.visible = credits.input = !film;
-  if (!film) return;
-  scene[*film].active = false;  // with all that it may consist of
+  credits.active = credits.visible = credits.input = !film_;
+  if (!film_) return;
+  scene[*film_].active = false;  // with all that it may consist of
   engine.audio.PauseAll(true);
 }
 
@@ -87,7 +87,7 @@ void OptionsDialog::Close(const std::string& button) {
     game_.engine.PauseLevel(false);
   }
   game_.port->Scale(game_.navigation->GetCurrentRoom().value_or("rm_intro"));
-  const auto film = game_.iface->GetDialogVideoActive();
+  const auto film = std::exchange(film_, std::nullopt);
   if (!film) return;
   scene[*film].active = true;
   game_.engine.audio.PauseAll(false);

@@ -137,6 +137,7 @@ Slider::Slider(Game& game, const std::string& name, double width,
     if (dragged) dragged();
   };
   handle.on_drop = [this](const engine::Pointer&) {
+    game_.engine.ChooseCursor(CURSOR_DEFAULT);  // it may have been let go far from the rail
     PutHandle();
     Move(x());
     if (dropped) dropped();

@@ -36,8 +36,10 @@ class PlayChoice : public DialogWindow {
       game_.dialogs->DialogWindowShow("common", "reset", true);
     } else {
       Hide();
-      game_.dialogs->StartChapter(progress);
-      if (game_.port->inDevices()) game_.engine.services->Analytics(6, "");
+      game_.dialogs->DynamicStart([this, progress] {
+        if (game_.port->inDevices()) game_.engine.services->Analytics(6, "");
+        game_.dialogs->StartChapter(progress);
+      });
     }
   }
 

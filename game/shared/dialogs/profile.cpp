@@ -12,6 +12,9 @@ namespace {
 
 using Names = std::vector<std::string>;
 
+/// By way of the capitals, for some of them have two small forms.
+std::string Caseless(const std::string& name) { return engine::LowerCase(engine::UpperCase(name)); }
+
 class ProfileList : public DialogWindow {
  public:
   ProfileList(Game& game, Dialogs& dialogs) : DialogWindow(game, "profile") {
@@ -89,7 +92,7 @@ class AddProfile : public DialogWindow {
  public:
   AddProfile(Game& game, Dialogs& dialogs) : DialogWindow(game, "addprofile") {
     for (const char* row : {"emptyfield", "existprofile"}) {
-      dialogs.messages[row] = {.center = {"ok"}};
+      dialogs.messages[row] = {.center = {"ok", [this] { game_.engine.input.SetFocus(&field()); }}};
     }
     field().on_type = [this](const engine::Pointer&) { ForgetDefault(); };
     field().on_return = [this](const engine::Pointer&) {
@@ -149,19 +152,22 @@ class AddProfile : public DialogWindow {
 
   void Down() {
     const std::string name = Profiles::ProfileNameTrim(field().text);
-    if (name.empty()) return game_.dialogs->DialogWindowShow("common", "emptyfield", true);
+    if (name.empty()) return Refuse("emptyfield");
     engine::Profiles& store = game_.engine.profiles;
-    const bool taken =
-        std::any_of(store.names().begin(), store.names().end(), [&](const std::string& other) {
-          return engine::LowerCase(other) == engine::LowerCase(name);
-        });
-    if (taken || !store.Add(name)) {
-      return game_.dialogs->DialogWindowShow("common", "existprofile", true);
-    }
+    const bool taken = std::ranges::any_of(store.names(), [&name](const std::string& other) {
+      return Caseless(other) == Caseless(name);
+    });
+    if (taken || !store.Add(name)) return Refuse("existprofile");
     game_.profiles->ProfileSet(name, true);
     game_.dialogs->Find("profile")->Open("");  // it may lie below
     if (game_.port->inDevices()) game_.engine.services->Analytics(5, name);
     Hide();
+  }
+
+  /// The field keeps its text for another try, and takes no keys until the message is answered.
+  void Refuse(const char* row) {
+    game_.engine.input.SetFocus(nullptr);
+    game_.dialogs->DialogWindowShow("common", row, true);
   }
 
   bool newprofileclick_ = false;  // the field still holds the default

@@ -349,7 +349,7 @@ void Iface::CheckInvPlus() { game_.plus_markers->CheckInvPlus(); }
 // --- widgets that no chapter has yet
 
 void Iface::MapShow() {}
-void Iface::StrategyGuideShow(std::optional<int>) {}
+void Iface::StrategyGuideShow(std::optional<int>) { game_.LogTrace({"there is no guide yet"}); }
 void Iface::AchievementsTimersSave() {}
 void Iface::StartMgAchievements(const std::string&) {}
 void Iface::ShowMgAchievements() {}

@@ -17,7 +17,10 @@ constexpr std::array kCards{"studio", "music"};
 
 class Intro : public PlaceModule {
  public:
-  explicit Intro(Game& game) : PlaceModule(game, "rm_intro") {}
+  explicit Intro(Game& game) : PlaceModule(game, "rm_intro") {
+    RegisterOperations(*this,
+                       {{"gdprShow", &Intro::gdprShow}, {"gdprAcceptNextStep", &Intro::SeeFilm}});
+  }
 
   void Init() override {
     game_.dialogs->gdprAcceptNextStep = [this] { SeeFilm(); };
@@ -70,9 +73,11 @@ class Intro : public PlaceModule {
     if (game_.port->inDevices() && game_.engine.services->consent) {
       SeeFilm();
     } else {
-      game_.dialogs->DialogWindowShow("gdpr");
+      gdprShow();
     }
   }
+
+  void gdprShow() { game_.dialogs->DialogWindowShow("gdpr"); }
 
   void SeeFilm() {
     if (game_.engine.machine.platform == "android") {
@@ -101,9 +106,12 @@ class Intro : public PlaceModule {
       game_.engine.services->Analytics(3, skipped ? "yes" : "no");
       game_.engine.Tell("Command_Level_CanShowLoading");
     }
-    film.PauseVideo();
-    game_.timers->StartTimer("tmr_intro_videoend", 0.6,
-                             [this] { game_.navigation->GotoRoom("rm_menu"); });
+    game_.sounds->SoundVoiceStop();
+    film.PauseVideo();  // its picture is still seen while it fades
+    game_.timers->StartTimer("tmr_intro_videoend", 0.6, [this, &film] {
+      film.StopVideo();
+      game_.navigation->GotoRoom("rm_menu");
+    });
   }
 
   static constexpr double kFade = 0.8, kHold = 1.5;

@@ -23,9 +23,11 @@ class MainMenu : public PlaceModule {
  public:
   explicit MainMenu(Game& game) : PlaceModule(game, "rm_menu") {
     RegisterOperations(*this, {{"ClkGirl", &MainMenu::ClkGirl},
-                               // The back key of a phone closes what the gear opened.
+                               // For phones, whose back key closes what the gear opened.
                                {"sub_menu_active", [this] { return sub_menu_active_; }},
-                               {"closeGearSubMenu", &MainMenu::closeGearSubMenu}});
+                               {"openGearSubMenu", [this] { Push("menu_but_gear"); }},
+                               {"closeGearSubMenu", [this] { Push("spr_menu_but_back_button"); }},
+                               {"GDPRDeleteData", [] {}}});  // the menu keeps none
   }
 
   void Init() override {
@@ -141,8 +143,10 @@ class MainMenu : public PlaceModule {
     menu.alp = on;
   }
 
-  /// As if the player had pressed its button.
-  void closeGearSubMenu() { scene["spr_menu_but_back_button"].on_press({}); }
+  /// As if the player had done it.
+  void Push(const std::string& button) { scene[button].on_press({}); }
+
+  // --- pages outside
 
   void OpenMoreGames() {
     if (game_.engine.machine.platform == "pc") {
@@ -154,7 +158,8 @@ class MainMenu : public PlaceModule {
   }
 
   void OpenPage(const std::string& key) {
-    game_.engine.services->OpenPage(game_.engine.config.Text(key));
+    const std::string address = game_.engine.config.Text(key);
+    if (!address.empty() && address != "empty") game_.engine.services->OpenPage(address);
   }
 
   // --- the stage
