@@ -125,12 +125,13 @@ TEST(MenuTest, OnlyPagesWithAnAddressAreOpened) {
 TEST(MenuTest, EveryWayThroughTheChecksEndsWithAPlayer) {
   const struct {
     bool forced_full_screen, sound;
-    const char* player;  // what there is: "none", "good" or "damaged"
+    const char* player;  // what there is: "none", "good", "damaged" or a damaged "list"
     List asked;
   } cases[] = {
       {false, true, "none", {"addprofile"}},
       {false, true, "good", {}},
       {false, true, "damaged", {"corrupt"}},
+      {false, true, "list", {"corrupt", "addprofile"}},
       {true, true, "good", {"togglescreen"}},
       {false, false, "good", {"noaudio"}},
       {true, false, "none", {"togglescreen", "noaudio", "addprofile"}},
@@ -146,6 +147,7 @@ TEST(MenuTest, EveryWayThroughTheChecksEndsWithAPlayer) {
       }
       const auto file = saves.path() / "profiles/1.json";
       if (player == std::string("damaged")) std::ofstream(file) << "{";
+      if (player == std::string("list")) std::ofstream(file.parent_path() / "list.json") << "{";
 
       Program program(saves.path());
       program.engine.machine.forced_full_screen = forced_full_screen;
