@@ -86,6 +86,9 @@ class UnderStairs : public StoryPlace {
   void PreOpen() override {
     if (game_.flags->Done("win_understairs")) return;
     const std::array<int, kParts> bells = Bells();
+    if (Record().more.contains("locks") && Record().more["locks"] != Value(bells)) {
+      game_.LogTrace({"WARNING! The locks of win_understairs don't fit its finds."});
+    }
     for (int part = 1; part <= kParts; ++part) {
       if (bells[part - 1] > 0) OpenPart(part);
       if (IsFound(part)) Uncover(part);
