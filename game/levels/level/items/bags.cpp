@@ -2,7 +2,6 @@
 // it.
 
 #include "game/levels/common/hud.h"
-#include "game/levels/common/notes.h"
 #include "game/levels/level/level_inv.h"
 
 namespace game {
@@ -29,9 +28,8 @@ void LevelInv::ZavezeBag() {
                 .logic = {Enable("gfx_zavezebag_clk_zavezebagnote_zone")}});
 
   // The photo lies on top of the rest.
-  game_.notes->NoteInit("spr_zavezebag_photo", "spr_zavezebag_photo_big",
-                        {.text = "zavezebag_photo"});
-  game_.notes->NoteRemovable("spr_zavezebag_photo", [this] { Do("clk_zavezebagnote"); });
+  bag.Add(
+      Read{.note = "spr_zavezebag_photo", .text = "zavezebag_photo", .once = "clk_zavezebagnote"});
   bag.Add(
       Click{.event = "clk_zavezebagnote",
             .end = {Disable("spr_zavezebag_photo"), Remove("inv_zavezebag_state_4")},
@@ -60,9 +58,10 @@ void LevelInv::GretaClutch() {
                          "inv_gretaclutch_st_4", "inv_gretaclutch_st_5")},
             .logic = {Enable("gfx_gretaclutch_clk_gretacluthnote_zone")}});
 
-  game_.notes->NoteInit("spr_gretaclutch_stranica_1", "spr_gretaclutch_stranica_big",
-                        {.text = "gretaclutch_note"});
-  game_.notes->NoteRemovable("spr_gretaclutch_stranica_1", [this] { Do("clk_gretacluthnote"); });
+  clutch.Add(Read{.note = "spr_gretaclutch_stranica_1",
+                  .opened = "spr_gretaclutch_stranica_big",
+                  .text = "gretaclutch_note",
+                  .once = "clk_gretacluthnote"});
   clutch.Add(Click{
       .event = "clk_gretacluthnote",
       .end = {Disable("spr_gretaclutch_stranica_1"), Hide("inv_gretaclutch_st_5")},

@@ -1,6 +1,5 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/narration.h"
-#include "game/levels/common/notes.h"
 #include "game/levels/common/scene_form.h"
 #include "game/levels/common/sound.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
@@ -37,8 +36,7 @@ void EntranceHall::Cellar() {
               Show("spr_entrypoint_zz_cellar_ce_"), Loop("fx_cellar_fx_smoke_up", "smoke")},
       .logic = {Enable("obj_cellar_miniho")}});
 
-  game_.notes->NoteInit("spr_cellar_paper", "spr_cellar_paper_big", {.text = "cellar_paper"});
-  game_.notes->NoteRemovable("spr_cellar_paper", [this] { Do("cellar_unmark_fff"); });
+  cellar.Add(Read{.note = "spr_cellar_paper", .text = "cellar_paper", .once = "cellar_unmark_fff"});
   cellar.Add(Search{
       .things =
           {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {.name = "eee", .pieces = 3}, {"fff"}, {"mmm"}},

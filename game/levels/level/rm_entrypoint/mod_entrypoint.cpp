@@ -1,7 +1,6 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hud.h"
-#include "game/levels/common/notes.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/scenes.h"
 #include "game/levels/common/sound.h"
@@ -100,7 +99,7 @@ void EntranceHall::ClassDoor() {
           .end = {LastFrame("anm_classdoor_anm_use_scissors", "use_scissors")},
           .logic = {Enable("spr_classdoor_numberbox")},
           .need = Need{"anm_classdoor_anm_use_scissors", "idle_scissors", "aud_xx_label_on_rope"},
-          .then = [this] { Do("get_numberbox"); }});  // what falls is caught
+          .next = {"get_numberbox"}});  // what falls is caught
 
   door.Add(
       Take{.event = "get_numberbox",
@@ -121,16 +120,14 @@ void EntranceHall::ClassDoor() {
   door.Add(Click{
       .event = "clk_jetoncabinet",
       .action = {Play("anm_classdoor_anm_idle_door", "open", "aud_open_classdoor"), CloseZone(),
-                 Wait(0), Then([this] { scene["spr_entrypoint_zz_class_gren"].Delete(); }),
+                 Wait(0), Remove("spr_entrypoint_zz_class_gren"),
                  Play("anm_entrypoint_anm_open_class", "open_class")},
       .end = {LastFrame("anm_classdoor_anm_idle_door", "open"),
               LastFrame("anm_entrypoint_anm_open_class", "open_class"),
               Show("spr_entrypoint_zz_classdoor_open"), Remove("spr_entrypoint_zz_class_gren")},
       .logic = {OpenGate("grm_entrypoint_class")}});
 
-  game_.notes->NoteInit("spr_classdoor_paper", "spr_classdoor_paper_big",
-                        {.text = "classdoor_note"});
-  game_.notes->NoteRelaseLock("spr_classdoor_paper");
+  door.Add(Read{.note = "spr_classdoor_paper", .text = "classdoor_note"});
 }
 
 void EntranceHall::SmallThings() {

@@ -27,16 +27,16 @@ void EntranceHall::Stairs() {
 
   // The lattice opens as seen from the hall, so the zone closes before there is a gate to explain.
   const Effect bare = Remove("spr_entrypoint_zz_stairs_am_1", "spr_entrypoint_zz_stairs_am_2");
-  stairs.Add(Puzzle{.event = "win_lattice",
-                    .after = {"use_schoolemblem1", "use_schoolemblem2"},
-                    .board = std::make_shared<LatticeBoard>(game_),
-                    .fast = true,
-                    .action = {Then([this] { game_.minigames->MiniGameHide("lattice", true); }),
-                               CloseZone(), Then([=, this] { Change(game_, {bare}); }), Wait(0),
-                               Play("anm_entrypoint_anm_open_stairs", "open_stairs")},
-                    .end = {bare, LastFrame("anm_entrypoint_anm_open_stairs", "open_stairs")},
-                    .logic = {OpenGate("grm_entrypoint_corridor")},
-                    .then = [this] { Teach({"tutorial_gate"}); }});
+  stairs.Add(Puzzle{
+      .event = "win_lattice",
+      .after = {"use_schoolemblem1", "use_schoolemblem2"},
+      .board = std::make_shared<LatticeBoard>(game_),
+      .fast = true,
+      .action = {Then([this] { game_.minigames->MiniGameHide("lattice", true); }), CloseZone(),
+                 bare, Wait(0), Play("anm_entrypoint_anm_open_stairs", "open_stairs")},
+      .end = {bare, LastFrame("anm_entrypoint_anm_open_stairs", "open_stairs")},
+      .logic = {OpenGate("grm_entrypoint_corridor")},
+      .then = [this] { Teach({"tutorial_gate"}); }});
 }
 
 }  // namespace game
