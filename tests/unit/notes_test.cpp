@@ -96,7 +96,7 @@ TEST_F(NotesTest, ClosingTheZonePutsAnOpenNoteBack) {
     EXPECT_FALSE(large.input);
     OpenZone();
   }
-  Click(on_small);
+  notes.NoteMDown("spr_shed_map");  // as a room would open it
   Pass(0.5);
   EXPECT_TRUE(large.input);
 }

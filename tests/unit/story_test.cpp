@@ -48,6 +48,7 @@ constexpr const char* kScene = R"xml(<scene>
     <group name="gfx_fountain_{n}_zone" repeat="kingfigurine princessfigurine" at="-100 100"
            step="200 0" size="90 90"/>
     <sprite name="spr_fountain_crystal" at="0 -100" size="50 50"/>
+    <group name="gfx_fountain_crystal" at="0 -100" size="90 90"/>
     <note name="spr_fountain_paper" at="250 -150" size="50 50"/>
     <note name="spr_fountain_paper_big" size="400 400" pos_z="1"/>
   </zone>
@@ -354,7 +355,7 @@ TEST_F(StoryTest, AZoneWaitsForItsCollectibleAndForEverForItsNote) {
   EXPECT_EQ(session.ReplayDifferences(), List{});
 
   StartAt("get_crystal");
-  Press("spr_fountain_crystal", 2);
+  Press("gfx_fountain_crystal", 2);
   EXPECT_EQ(place(), "zz_fountain");
   EXPECT_TRUE(object("gzz_trial_fountain").input);
 }
@@ -375,6 +376,8 @@ TEST_F(StoryTest, TheSecondOfAPairGoesOnWhicheverItIs) {
   Pass(0.6);
   EXPECT_TRUE(Done("use_princessfigurine"));
   EXPECT_FALSE(object("spr_fountain_crystal").visible);
+  Press("gfx_fountain_crystal");
+  EXPECT_FALSE(Done("get_crystal"));
   session.Drop("inv_kingfigurine", "gfx_fountain_kingfigurine_zone");
   Pass(0.6);
   EXPECT_TRUE(object("anm_fountain_anm_box").playing());

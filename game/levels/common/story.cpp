@@ -198,7 +198,9 @@ void Spot::Add(Take row) {
   // What is small or thin may have a click zone of its own.
   const std::string click_zone = "gfx_" + ShortName(row.object);
   if (game_.scene.Exists(click_zone)) {
-    Bind(click_zone, CURSOR_GET, press);
+    Bind(click_zone, CURSOR_GET, [&scene = game_.scene, object = row.object, press] {
+      if (Enabled(scene[object])) press();  // not before the story has brought it out
+    });
     row.beg = Join(Remove(click_zone), row.beg);
   }
   game_.story->Give(row.event, row.item);
