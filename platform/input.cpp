@@ -72,12 +72,16 @@ void Input::Press(Point at) {
   Hover();
   pressed_ = scene_.Hit(at);
   pressed_at_ = at;
-  if (!pressed_) return;
-  Object& object = *pressed_;
+  if (pressed_) PassOn(*pressed_);
+  Hover();
+}
+
+void Input::PassOn(Object& object) {
+  if (!object.exists()) return;
+  pressed_ = &object;
   if (object.kind() == Kind::kEdit) SetFocus(&object);
   Call(object, &Object::on_press);
   if (pressed_ == &object && !drag_.object && CanDrag(object, false)) BeginDrag(object);
-  Hover();
 }
 
 void Input::Release(Point at) {

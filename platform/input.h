@@ -26,6 +26,10 @@ class Input {
   /// Keys that edit the focused text; false when nothing has the focus.
   bool EditKey(int code);
 
+  /// For a press handler whose object only watches: the press goes on to this one, and so do its
+  /// drag and its release.
+  void PassOn(Object& object);
+
   /// After each update: what is under the pointer may have changed without a move.
   void Refresh();
 

@@ -1,5 +1,6 @@
 // A playbill with labels to tear off, and golden arrows that nod towards what it speaks of.
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/levels/common/hud.h"
@@ -14,6 +15,12 @@ namespace game {
 namespace {
 
 constexpr double SHOW_ANIM_TIME = 0.2, MOUSE_OVER_ANIM_TIME = 0.3;
+
+/// A click on what lies around a zone or a close-up would close it, when only the bubble is meant.
+bool IsBackdrop(const Object& object) {
+  engine::Rect area;
+  return object.HitArea(area) && std::max(area.w, area.h) > 512;
+}
 
 class TutorialLook : public TutorialPanel {
  public:
@@ -31,8 +38,11 @@ class TutorialLook : public TutorialPanel {
       zone.on_enter = [this, button](const engine::Pointer&) { Hover(button, true); };
       zone.on_leave = [this, button](const engine::Pointer&) { Hover(button, false); };
     }
-    scene["obj_int_tutorial_transpanent"].on_press = [this](const engine::Pointer&) {
+    // Who clicks what the bubble asks for shouldn't have to click again.
+    scene["obj_int_tutorial_transpanent"].on_press = [this](const engine::Pointer& pointer) {
+      Object* below = scene.Hit(pointer.at, pointer.sender);
       game_.hud->Tutorial_Click("empty");
+      if (below && !IsBackdrop(*below)) game_.engine.input.PassOn(*below);
     };
     const double center = game_.port->ios_lang() == "fr" ? 16 : 22;
     game_.library->SetButtonTextColor({{"txt_int_tutorial_buttons_left", {}},

@@ -6,6 +6,7 @@
 #include "game/levels/common/hud.h"
 #include "game/levels/common/locks.h"
 #include "game/shared/events.h"
+#include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/inventory.h"
 #include "game/shared/save.h"
@@ -297,9 +298,9 @@ void Tutorial::AfterQuestion() {
 
 void Tutorial::AfterDeploy() {
   game_.timers->StartTimer("tmr_tutorial_zz", 0.2, [this] {
-    if (game_.iface->GetCurrentComplexInv().empty() && !game_.zones->open_anim()) {
-      First("tutorial_zz");
-    }
+    const ComplexInv* close_up = game_.iface->complex_inv;
+    if (close_up && !close_up->GetCurrentName().empty()) return;  // also while it still grows
+    if (!game_.zones->open_anim()) First("tutorial_zz");
   });
 }
 
