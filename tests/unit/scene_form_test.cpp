@@ -562,6 +562,73 @@ TEST_F(SceneFormTest, AThirteenthLineComesWhenTheOthersAreDone) {
   EXPECT_EQ(object("txt_int_taskpanel_task_5").param3, "");
 }
 
+TEST_F(SceneFormTest, ALineHasOtherWordsWhenItIsDoneOrInTheSecretRoom) {
+  const std::string& line = object("txt_int_taskpanel_task_1").param3;  // no text: its key
+  const auto show = [this](int count) {
+    game().iface->TaskPanelShow("atticscr", {{.name = "tsk_atticscr_shell", .count = count}});
+  };
+  show(1);
+  EXPECT_EQ(line, "tsk_atticscr_shell");
+  game().chapter.progress = "scr";
+  game().iface->task_panel->SetTaskDoneSpecial("_done");
+  show(1);
+  EXPECT_EQ(line, "tsk_attic_shell");
+  game().iface->TaskPanelTaskComplete("atticscr", "shell", "", true);
+  EXPECT_EQ(line, "tsk_attic_shell_done");
+  game().iface->TaskPanelHide();
+  Pass(0.6);
+  show(0);
+  EXPECT_EQ(line, "tsk_attic_shell");
+}
+
+TEST_F(SceneFormTest, TheListGoesBehindTheInventoryAndBackOnCommand) {
+  game().engine.messages.Send("Command_TaskPanel_DecreaseZ");
+  EXPECT_LT(object("int_taskpanel").pos_z, object("int_inventory").pos_z);
+  game().engine.messages.Send("Command_TaskPanel_IncreaseZ");
+  EXPECT_EQ(object("int_taskpanel").pos_z, object("int_inventory").pos_z);
+}
+
+TEST_F(SceneFormTest, OnlyAnEmptyRowOnShowCompletesItsScene) {
+  int complete = 0;
+  const auto heard =
+      game().engine.messages.Subscribe("Event_DialogHo_Show", [&](const Value&) { ++complete; });
+  Iface& iface = *game().iface;
+  iface.ItemPanelTryToComplete();
+  iface.ItemPanelShow("cellar", {{.name = "itm_cellar_rat"}});
+  iface.ItemPanelTryToComplete();
+  EXPECT_EQ(complete, 0);
+  iface.ItemPanelItemRemove("itm_cellar_rat");
+  iface.ItemPanelTryToComplete();
+  EXPECT_EQ(complete, 1);
+}
+
+TEST_F(SceneFormTest, TwoFingersZoomEitherOneObjectOrThePhonesWholeField) {
+  struct Case {
+    std::string platform;
+    bool tablet, on, only_object;
+    Value field;  // null: the host isn't told
+    bool zoomable;
+  };
+  Value field;
+  const auto heard = game().engine.messages.Subscribe(
+      "Command_Level_Zoom", [&](const Value& record) { field = record["zoom"]; });
+  const Case cases[] = {{"linux", false, true, false, nullptr, false},
+                        {"linux", false, true, true, false, false},
+                        {"ios", false, true, false, false, true},
+                        {"ios", false, false, false, true, false},
+                        {"ios", true, false, false, false, false}};
+  for (const Case& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    game().engine.machine.platform = c.platform;
+    game().engine.machine.tablet = c.tablet;
+    field = nullptr;
+    game().iface->EnableHoZoom("spr_chest_coin", c.on, c.only_object);
+    EXPECT_EQ(field, c.field);
+    EXPECT_EQ(object("spr_chest_coin").canzoom, c.zoomable);
+    EXPECT_EQ(object("spr_chest_coin").candrag, c.zoomable);
+  }
+}
+
 TEST_F(SceneFormTest, TheDialogTakesOneClickOnceItIsThere) {
   int closed = 0;
   const auto heard =
