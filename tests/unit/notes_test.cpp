@@ -15,7 +15,6 @@ class NotesTest : public SmallGame {
   NotesTest() {
     Lay("spr_shed_list", {100, 50});
     Lay("spr_shed_list_big", {200, 50});
-    large.pos_z = 5;
     game.navigation->GotoRoom("rm_yard");
     Pass(2);
   }
@@ -78,6 +77,26 @@ TEST_F(NotesTest, GrowsOutOfTheSmallNoteAndBack) {
   EXPECT_EQ(large.pos_y, -20);
   EXPECT_EQ(large.scale_x, 1);
   EXPECT_TRUE(game.navigation->IsInSubRoom());
+}
+
+TEST_F(NotesTest, NothingElseCanBeClickedWhileItIsOpen) {
+  Object& shelf = Lay("obj_shed_shelf", {30, 0}, 0);
+  large.AttachTo(shelf);
+  Object& nail = Lay("spr_shed_nail", {-262, -150});
+  nail.pos_z = 10;
+  nail.on_press = [this](const engine::Pointer&) { Note("nail"); };
+  notes.NoteInit("spr_shed_map", "spr_shed_map_big");
+  OpenZone();
+  Click(on_small);
+  Pass(0.5);
+  EXPECT_EQ(large.ScenePosition(), (Point{542, 330}));
+  EXPECT_EQ(scene.Hit(on_large), &large);
+  Notes();
+  Click(beside);
+  Pass(0.5);
+  EXPECT_EQ(Notes(), List{});
+  Click(beside);
+  EXPECT_EQ(Notes(), List{"0 nail"});
 }
 
 TEST_F(NotesTest, ClosingTheZonePutsAnOpenNoteBack) {

@@ -13,6 +13,7 @@ namespace game {
 namespace {
 
 constexpr double kTime = 0.45;
+constexpr double kInFront = 40;  // depth of an opened note, above all that lies in a place
 constexpr const char* kLock = "noteanim";
 constexpr const char* kBackdrop = "spr_note_init_black_back";
 
@@ -59,6 +60,11 @@ void Notes::NoteInit(const std::string& lying, const std::string& opened, NoteOp
   large.visible = true;
   large.alp = 0;
   large.input = false;
+  if (large.pos_z != 0) return;
+  // The backdrop lies in the place, just behind the note, and has to cover everything else.
+  large.pos_z = kInFront;
+  const std::string place = game_.places->GetOwnerPlace(opened);
+  if (large.parent()->name() != place) game_.places->ReattachInPlace(opened, place);
 }
 
 void Notes::NoteRelaseLock(const std::string& lying) {

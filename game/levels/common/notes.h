@@ -23,7 +23,8 @@ class Notes {
  public:
   explicit Notes(Game& game) : game_(game) {}
 
-  /// While it is counted, the note keeps its place from completing.
+  /// While it is counted, the note keeps its place from completing. The opened one comes in front
+  /// of everything there, unless the scene gives it a depth.
   void NoteInit(const std::string& lying, const std::string& opened, NoteOptions options = {});
   void NoteRelaseLock(const std::string& lying);
   /// Read once; the callback runs when it has been closed, and has to take the lying note away.

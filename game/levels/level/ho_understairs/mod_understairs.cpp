@@ -8,7 +8,6 @@
 #include "game/levels/common/finds.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/notes.h"
 #include "game/levels/common/scene_form.h"
 #include "game/levels/common/searched_scene.h"
 #include "game/levels/common/sound.h"
@@ -149,8 +148,10 @@ class UnderStairs : public StoryPlace {
   /// It can be taken once the note on it has been read.
   Unlock UnderNote(const std::string& task) {
     const std::string note = "spr_understairs_" + task + "_note_";
-    game_.notes->NoteInit(note + "cl", note + "op", {.text = "understairs_" + task + "_note"});
-    game_.notes->NoteRemovable(note + "cl", [this, task] { Do("unmark_" + task); });
+    Here().Add(Read{.note = note + "cl",
+                    .opened = note + "op",
+                    .text = "understairs_" + task + "_note",
+                    .once = "unmark_" + task});
     return {.thing = task,
             .hint = {"obj_understairs_" + task + "_note_cl"},
             .seen = true,
