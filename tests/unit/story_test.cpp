@@ -3,6 +3,7 @@
 
 #include "game/levels/common/board_puzzle.h"
 #include "game/levels/common/items.h"
+#include "game/levels/common/locks.h"
 #include "game/levels/common/places.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
@@ -50,7 +51,7 @@ constexpr const char* kScene = R"xml(<scene>
     <sprite name="spr_fountain_crystal" at="0 -100" size="50 50"/>
     <group name="gfx_fountain_crystal" at="0 -100" size="90 90"/>
     <note name="spr_fountain_paper" at="250 -150" size="50 50"/>
-    <note name="spr_fountain_paper_big" size="400 400" pos_z="1"/>
+    <note name="spr_fountain_paper_big" size="400 400"/>
   </zone>
   <zone name="zz_grotto" size="700 500">
     <group name="gfx_grotto_crystal_zone" at="-200 0" size="90 90"/>
@@ -431,6 +432,44 @@ TEST_F(StoryTest, APuzzleOfAnyFormIsPlayedLeftFoundAgainAndWon) {
     EXPECT_FALSE(game().items->UseItemLock);
     EXPECT_EQ(place() == "rm_trial", name == "locker");  // the others have something to take
     EXPECT_EQ(session.ReplayDifferences(), List{});
+  }
+}
+
+TEST_F(StoryTest, AnOverlayIsGoneBeforeTheActionOfItsWin) {
+  StartAt("win_grotto");
+  Press("gfx_grotto_win_grotto_zone", 0.6);
+  Press("spr_grotto_dial");
+  Press("spr_grotto_dial", 0.4);
+  EXPECT_TRUE(object("obj_grotto_win_grotto_zoom").visible);
+  EXPECT_FALSE(object("anm_grotto_cap").playing());
+  Pass(0.4);
+  EXPECT_FALSE(object("obj_grotto_win_grotto_zoom").visible);
+  EXPECT_TRUE(object("anm_grotto_cap").playing());
+  EXPECT_TRUE(game().locks->locked());
+}
+
+TEST_F(StoryTest, AMinigameSoundsLikeItsRoomAlsoAfterALoad) {
+  StartAt("win_mosaic");
+  Reload();
+  ASSERT_EQ(place(), "mg_mosaic");
+  EXPECT_EQ(Heard("aud_trial_env"), 1);
+}
+
+TEST_F(StoryTest, TheHandGoesWithWhatShowedIt) {
+  struct Case {
+    std::string event, target;
+    int cursor;
+  };
+  for (const auto& [event, target, cursor] :
+       {Case{"get_button", "spr_trial_button", CURSOR_GET},
+        {"get_crystal", "gfx_fountain_crystal", CURSOR_GET},
+        {"clk_doorroom", "gfx_doorroom_clk_doorroom_zone", CURSOR_HAND}}) {
+    SCOPED_TRACE(event);
+    StartAt(event);
+    game().engine.input.Move(session.hand().PointOn(target));
+    EXPECT_EQ(game().engine.cursor_number(), cursor);
+    Press(target);
+    EXPECT_EQ(game().engine.cursor_number(), CURSOR_DEFAULT);
   }
 }
 

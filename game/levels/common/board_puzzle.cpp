@@ -38,9 +38,15 @@ class Showing {
     if (there_) game_.engine.timeline.Soon([this] { Show(); });
   }
 
-  void Won() {
-    if (form_ != Form::kOverlay) return Hide(form_ == Form::kMinigame);
-    if (there_ && game_.puzzles->IsOpen(event_)) game_.puzzles->mmgZoomShow(event_);
+  /// Calls back when nothing of it is in the way any more.
+  void Won(Callback gone) {
+    Hide(form_ == Form::kMinigame);
+    if (!there_ || !game_.puzzles->IsOpen(event_)) return gone();
+    game_.puzzles->Find(event_)->close = [this, gone = std::move(gone)] {
+      board_.Hidden();
+      gone();
+    };
+    game_.puzzles->mmgZoomShow(event_);
   }
 
  private:
@@ -82,9 +88,13 @@ class Showing {
 };
 
 /// The secret room takes its minigames back; the story rewards how they were played.
-void EndMinigame(Game& game) {
-  if (game.chapter.progress != "scr") return game.iface->ShowMgAchievements();
-  if (PlaceModule* secret = game.Place("rm_secretroomscr")) secret->Do("ResetMgGame");
+void EndMinigame(Game& game, const Callback& then) {
+  if (game.chapter.progress != "scr") {
+    game.iface->ShowMgAchievements();
+    if (then) then();
+  } else if (PlaceModule* secret = game.Place("rm_secretroomscr")) {
+    secret->Do("ResetMgGame");
+  }
 }
 
 }  // namespace
@@ -107,19 +117,21 @@ void Spot::Add(Puzzle row) {
           .next = row.next,
           .then = row.then};
   win.hint.use_place = minigame ? zz_ : "gfx_" + prefix + "_zone";
+  StepHandlers& steps = game_.rooms->steps;
   Effects ready;
   if (minigame) {
     if (win.action.empty()) win.action = {Wait(0.5)};
-    win.then = [&game = game_, then = row.then] {
-      EndMinigame(game);
-      if (then) then();
-    };
+    win.then = [&game = game_, then = row.then] { EndMinigame(game, then); };
+    steps.Add(When::kBefore, Step::kPreOpen, zz_,
+              [&game = game_, ambience = "aud_" + ShortName(room_) + "_env"] {
+                game.sounds->SoundEnv(ambience);
+              });
   } else {
     ready = {Enable(win.hint.use_place).When(row.after)};
     win.beg = {Finished(win.hint.use_place)};
   }
   win.action.insert(row.fast ? win.action.end() : win.action.begin(),
-                    Then([showing] { showing->Won(); }));
+                    Until([showing](Callback gone) { showing->Won(std::move(gone)); }));
   Tell(std::move(win));
 
   for (const std::string& event : row.after) {
@@ -132,7 +144,6 @@ void Spot::Add(Puzzle row) {
     }
   }
 
-  StepHandlers& steps = game_.rooms->steps;
   steps.Add(When::kBefore, Step::kPreOpen, close_up_ ? zz_ : owner_.module_name(),
             [board = row.board] { board->Open(); });
   steps.Add(When::kBefore, minigame ? Step::kOpen : Step::kPreOpen, name(),

@@ -97,7 +97,8 @@ class BoardPuzzle : public PlayedBoard {
 
 /// While it can be played and the player is there, the buttons of a puzzle stand in place of the
 /// inventory. They go with the win, before its action. Where the row is added tells its form:
-///   a minigame   it fills the screen, has music of its own and leads back when all is done there
+///   a minigame   it fills the screen, has music of its own beside the ambience of its room, and
+///                leads back when all is done there
 ///   a zone       hints point at "gfx_stairs_win_lattice_zone". If the zone has an overlay
 ///                "obj_stairs_win_lattice_zoom", the pieces lie in that, and a click there opens it
 ///   a close-up   as a zone without an overlay

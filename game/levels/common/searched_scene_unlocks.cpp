@@ -7,7 +7,6 @@
 #include "game/levels/common/places.h"
 #include "game/levels/common/searched_scene.h"
 #include "game/shared/events.h"
-#include "game/shared/navigation.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -100,11 +99,10 @@ void SearchedScene::Unmark(const Unlock& unlock, std::string part) {
       game_.scene[part + "_sh"].alp = 1;
       return;
     }
-    game_.scene[part].Delete();
+    Change(game_, {Remove(part)});
   }
 
   game_.locks->Lock(true);
-  game_.engine.ChooseCursor(CURSOR_DEFAULT);  // what showed the hand goes without a leave
   game::Action action;
   bool last = true;
   if (unlock.parts > 1) {
@@ -112,7 +110,7 @@ void SearchedScene::Unmark(const Unlock& unlock, std::string part) {
     action = {Hear(unlock.sound), Fade(part + "_put", 1, kPutTime)};
   }
   if (last) {
-    game_.scene[unlock.zone].Delete();
+    Change(game_, {Remove(unlock.zone)});
     action.insert(action.end(), unlock.action.begin(), unlock.action.end());
   }
   Perform(game_, std::move(action), [this, &unlock, part, last] {

@@ -22,6 +22,16 @@ void RunFrom(Game& game, const std::shared_ptr<const Action>& action, size_t ste
   (*action)[step].run(game, [&game, action, step, end] { RunFrom(game, action, step + 1, end); });
 }
 
+/// What is deleted under the pointer gets no leave, and its cursor or label would stay.
+void LeaveAndDelete(Game& game, Object& object) {
+  const engine::Input& input = game.engine.input;
+  if (Object* hovered = input.hovered(); hovered && hovered->HangsBelow(object)) {
+    const engine::Handler leave = std::exchange(hovered->on_leave, {});
+    if (leave) leave({hovered, input.cursor()});
+  }
+  object.Delete();
+}
+
 Act AtOnce(std::function<void(Game&)> step, Act needs = {}) {
   needs.run = [step = std::move(step)](Game& game, const Callback& done) {
     step(game);
@@ -81,7 +91,7 @@ Effect DisableAll(std::vector<std::string> objects) {
           .takes = kBoth};
 }
 Effect RemoveAll(std::vector<std::string> objects) {
-  return {.objects = std::move(objects), .apply = [](Game&, Object& o) { o.Delete(); }};
+  return {.objects = std::move(objects), .apply = LeaveAndDelete};
 }
 
 }  // namespace detail
