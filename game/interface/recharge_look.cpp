@@ -48,8 +48,10 @@ void RechargeLook::ChangeToReload(bool /*from_begin*/) {
 
 /// The display asks the button's clock, which goes on while a film makes the look stand still.
 void RechargeLook::ReloadAnim() {
-  constexpr double kStep = 0.03;
-  Part("vid", display_).frame = std::floor(kFrames * std::max(1 - GetTime(), 0.0));
+  constexpr double kStep = 0.03, kFrames = 1439;
+  const double frame = std::floor(kFrames * std::max(1 - GetTime(), 0.0));
+  Part("vid", display_).frame = frame;
+  Filled(frame / kFrames);
   Part("tmr", "reload_anim").StartTimer(kStep, [this] { ReloadAnim(); });
 }
 

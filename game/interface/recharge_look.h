@@ -21,8 +21,7 @@ class RechargeLook : public RechargeButton {
 
   /// The light goes out; the display comes into sight when it has.
   void PlayBegin();
-
-  static constexpr double kFrames = 1439;  // of the display
+  virtual void Filled(double /*share*/) {}  // the display has moved on
 
  private:
   void PlayIdle();

@@ -134,6 +134,8 @@ TEST_F(InterfaceTest, TheDisplayCatchesUpAfterAFilm) {
   iface.DialogVideoHide();
   Pass(1);
   EXPECT_NEAR(display.frame, 1439 * 0.75, 2);
+  Pass(13);
+  EXPECT_EQ(engine.audio.Started("reserved/aud_hinton"), 1);
 }
 
 TEST_F(InterfaceTest, ClicksTellWhetherTheButtonWasReady) {

@@ -1,5 +1,7 @@
 // A lantern. A hint blows out its flame, and the light rises again in the glass.
 
+#include <utility>
+
 #include "game/interface/recharge_look.h"
 #include "game/levels/common/sound.h"
 
@@ -24,20 +26,14 @@ class HintLook : public RechargeLook {
 
  private:
   void ChangeToStatic() override {
-    Part("tmr", "on").StopTimer();
     sounded_ = false;
     RechargeLook::ChangeToStatic();
   }
 
   /// Nearly ready: once in a recharge, also when the game mode changes on the way.
-  void ChangeToReload(bool from_begin) override {
-    RechargeLook::ChangeToReload(from_begin);
-    if (sounded_) return;
-    constexpr double kShare = 1368 / kFrames;
-    Part("tmr", "on").StartTimer(GetTimeRemain() - (1 - kShare) * GetTimeFull(), [this] {
-      game_.sounds->SoundSfx("reserved/aud_hinton");
-      sounded_ = true;
-    });
+  void Filled(double share) override {
+    if (share < 0.95 || std::exchange(sounded_, true)) return;
+    game_.sounds->SoundSfx("reserved/aud_hinton");
   }
 
   bool sounded_ = false;

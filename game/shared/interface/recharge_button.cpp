@@ -91,8 +91,7 @@ void RechargeButton::Reload(double fraction) {
   ChangeToReload(from_begin);
 }
 
-double RechargeButton::GetTimeRemain() const { return timer().Remaining(); }
-double RechargeButton::GetTime() const { return charging_ ? GetTimeRemain() / full_ : 0; }
+double RechargeButton::GetTime() const { return charging_ ? timer().Remaining() / full_ : 0; }
 
 void RechargeButton::UpdateGameMode(int mode, int realmode) {
   SetHardcore(mode == kHardcore ||

@@ -31,16 +31,13 @@ class RechargeButton : public Widget {
   virtual void SetHardcore(bool hardcore) = 0;  // the mode knows no hints or no skips
   double RELOAD_BEGIN_ANIM_TIME = 0;            // of a full recharge, before the display fills
 
-  double GetTimeFull() const { return full_; }  // that the display takes to fill
-  double GetTimeRemain() const;                 // more than that at the beginning
-
  private:
   double FullTime() const;
   Object& timer() const;
 
   const Kind& kind_;
   bool charging_ = false;
-  double full_ = 0;
+  double full_ = 0;  // seconds that the display takes
 };
 
 }  // namespace game
