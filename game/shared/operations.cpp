@@ -408,7 +408,8 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](string text, optional<bool> lock) {
           game.iface->TutorialShow({.text = text, .lock = lock.value_or(false)});
         }},
-       {"TutorialHide", [&game] { game.iface->TutorialHide(); }},
+       {"TutorialHide",
+        [&game](optional<bool> force) { game.iface->TutorialHide(force.value_or(false)); }},
        {"PanelNotificationShow",
         [&game](string text, optional<int> count) {
           game.iface->PanelNotificationShow({.text = text, .count = count});

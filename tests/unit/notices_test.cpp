@@ -205,12 +205,12 @@ TEST_F(NoticesTest, BubbleThatWaitedDoesNotPushOutALaterOne) {
 TEST_F(NoticesTest, BubbleCanBeHurried) {
   Add("tutorial");
   TutorialPanel& panel = *iface.tutorial;
-  panel.Show({.text = "a", .arrows = {{}, {}}});
-  panel.ForceShowEnd();
-  panel.Hide();
-  panel.ForceHideEnd();
+  iface.TutorialShow({.text = "a", .arrows = {{}, {}}}, true);
+  iface.TutorialHide(true);
   EXPECT_FALSE(panel.IsActive());
-  panel.Show({.text = "b", .arrows = {{}}});
+  iface.tutorial_arrows_show["b"] = {{}};
+  iface.TutorialShow({.text = "b"});
+  EXPECT_TRUE(iface.tutorial_arrows_show.empty());
   Pass(1);  // the end of the first doesn't close it
   EXPECT_EQ(scene["txt_int_tutorial"].text, "b");
   EXPECT_TRUE(scene["spr_int_tutorial_arrow_1"].Lives() && panel.skin().input);

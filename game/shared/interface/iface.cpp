@@ -248,14 +248,22 @@ void Iface::PopupHide() {
   if (popup) popup->Hide();
 }
 
-void Iface::TutorialShow(const TutorialBubble& bubble) {
+void Iface::TutorialShow(TutorialBubble bubble, bool force) {
   if (!tutorial) return;
-  if (!tutorial->IsActive()) return tutorial->Show(bubble);
-  tutorial->Hide();
-  game_.scene["tmr_int_tutorial"].StartTimer(0.1, [this, bubble] { TutorialShow(bubble); });
+  if (tutorial->IsActive() && !force) {
+    tutorial->Hide();
+    game_.scene["tmr_int_tutorial"].StartTimer(0.1, [this, bubble] { TutorialShow(bubble); });
+    return;
+  }
+  const auto preset = tutorial_arrows_show.extract(bubble.text);
+  if (preset && bubble.arrows.empty()) bubble.arrows = preset.mapped();
+  tutorial->Show(bubble);
+  if (force) tutorial->ForceShowEnd();
 }
-void Iface::TutorialHide() {
-  if (tutorial) tutorial->Hide();
+void Iface::TutorialHide(bool force) {
+  if (!tutorial) return;
+  tutorial->Hide();
+  if (force) tutorial->ForceHideEnd();
 }
 
 void Iface::PanelNotificationShow(const Notice& notice) {

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -168,8 +169,12 @@ class Iface {
   void DialogHintShow(const std::string& room);
   void PopupShow(const std::string& text_key, const std::array<std::string, 5>& parameters = {});
   void PopupHide();
-  void TutorialShow(const TutorialBubble& bubble);  // in place of one that is shown
-  void TutorialHide();
+  /// In place of one that is shown. With `force` the fade counts as over at once, and a bubble that
+  /// finds its place taken doesn't wait for it.
+  void TutorialShow(TutorialBubble bubble, bool force = false);
+  void TutorialHide(bool force = false);
+  /// By text, for the next bubble that brings no arrows of its own.
+  std::map<std::string, std::vector<TutorialBubble::Arrow>> tutorial_arrows_show;
   void PanelNotificationShow(const Notice& notice);
   void PanelNotificationHide();
   void WindowShow(const Window& window);
