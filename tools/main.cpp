@@ -55,8 +55,10 @@ void Play(const Arguments& arguments) {
   game::Run run(engine);
   game::Launch(run);
   if (arguments.chapter) {
+    const bool lost = engine.profiles.state() == engine::Profiles::State::kDamagedList;
     if (!engine.profiles.current() && engine.profiles.Add("Player")) {
-      run.game->profiles->ProfileSet("Player", true);
+      game::Profiles& profiles = *run.game->profiles;
+      lost ? profiles.BeginAnew("Player") : profiles.ProfileSet("Player", true);
     }
     run.game->chapters->LevelSwitch(*arguments.chapter);
     if (!engine.loading_screen) throw std::runtime_error("there is no such chapter");

@@ -76,6 +76,12 @@ void Profiles::ProfileSet(const std::string& name, bool skip_check) {
   Save();
 }
 
+void Profiles::BeginAnew(const std::string& name) {
+  ProfileSet(name, true);
+  game_.save.load_corrupted_profile = true;
+  Save();
+}
+
 void Profiles::ProfileCheck() {
   engine::Log& log = game_.engine.log;
   log.Write("[ - ] Проверка профилей.");
@@ -95,7 +101,7 @@ void Profiles::ProfileCheck() {
   log.Write("[ - ] Проверка профилей: текущий выделен.");
   const bool loaded = Load();
   if (!loaded) log.Write("[ - ] Проверка профилей: текущий поврежден.");
-  if (std::exchange(load_corrupted_profile, false)) notice("corrupt");
+  if (std::exchange(game_.save.load_corrupted_profile, false) || !loaded) notice("corrupt");
   if (!loaded) return;
 
   log.Write("[ - ] Проверка профилей: текущий загружен, установка режима игры.");
@@ -137,10 +143,7 @@ std::string Profiles::GetMinibackPostfixForRoom(const std::string& room,
 bool Profiles::Load() {
   engine::Profiles& store = game_.engine.profiles;
   if (store.owned()) return true;  // storage is older than what is in memory
-  if (!store.LoadTable()) {
-    load_corrupted_profile = store.current().has_value();
-    return false;
-  }
+  if (!store.LoadTable()) return false;
   std::vector<std::string> faults;
   game_.save = SaveTableFrom(store.table, faults);
   if (!game_.save.achievements) game_.save.achievements = NewAchievements();
@@ -150,7 +153,7 @@ bool Profiles::Load() {
   if (faults.empty()) return true;
   for (const std::string& fault : faults) game_.engine.log.Write("ERROR: " + fault);
   store.KeepAside();
-  load_corrupted_profile = true;
+  game_.save.load_corrupted_profile = true;
   return true;
 }
 

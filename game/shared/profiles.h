@@ -20,6 +20,9 @@ class Profiles {
 
   void ProfileInit();  // defaults in memory, owned by nobody
   void ProfileSet(const std::string& name, bool skip_check);
+  /// Defaults in place of what can't be read. The next ProfileCheck tells the player, in whichever
+  /// run that is.
+  void BeginAnew(const std::string& name);
   void ProfileCheck();
   static std::string ProfileNameTrim(std::string_view name);
 
@@ -32,11 +35,9 @@ class Profiles {
   std::string GetMinibackPostfixForRoom(const std::string& room, const std::string& type) const;
 
   /// The current profile's table into memory; false when there is none or it is damaged. What can't
-  /// be read is kept aside, and the next ProfileCheck tells the player.
+  /// be read is kept aside; when that is only a part, the next ProfileCheck tells the player.
   bool Load();
   bool Save();  // everything that belongs to a profile
-
-  bool load_corrupted_profile = false;  // the player hasn't been told yet
 
   /// What the player has to be told: "corrupt", or "new" when there is no profile.
   std::function<void(const std::string& what)> notice;

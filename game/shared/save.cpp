@@ -95,6 +95,7 @@ constexpr auto kFields<SaveTable> =
                Entry{"wrongapply", &SaveTable::wrongapply},
                Entry{"minibackpostfix", &SaveTable::minibackpostfix},
                Entry{"is_scr", &SaveTable::is_scr},
+               Entry{"load_corrupted_profile", &SaveTable::load_corrupted_profile},
                Entry{"strategy_guide_page", &SaveTable::strategy_guide_page}};
 
 constexpr const char* kCommon = "common";  // stands among the events of its type

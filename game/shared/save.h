@@ -92,6 +92,7 @@ struct SaveTable {
   std::map<std::string, double, std::less<>> bbt, wrongapply;
   std::map<std::string, std::map<std::string, std::string>, std::less<>> minibackpostfix;
   bool is_scr = false;
+  bool load_corrupted_profile = false;  // and the player hasn't been told yet
   std::optional<int> strategy_guide_page;
   Value more = Value::object();  // fields of modules that keep something of their own, by name
 

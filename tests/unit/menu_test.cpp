@@ -6,6 +6,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"
 #include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "platform/host/headless.h"
@@ -25,6 +26,12 @@ struct Program {
 
   void Start(std::optional<engine::StartRequest> request = std::nullopt) {
     Launch(run, std::move(request));
+  }
+  /// In the main menu.
+  void StartWithPlayer() {
+    Start({{"menu", "game"}});
+    engine.profiles.Add("Mila");
+    run.game->profiles->ProfileSet("Mila", true);
   }
   void Click(const std::string& object) {
     hand.Click(hand.PointOn(object));
@@ -93,8 +100,7 @@ TEST(MenuTest, IntroKeepsItsTimesAndFallsSilentWhenItIsSkipped) {
 TEST(MenuTest, NothingDisturbsTheFilmBeforeTheFirstStory) {
   TempFolder saves;
   Program program(saves.path());
-  program.engine.profiles.Add("Mila");
-  program.Start({{"menu", "game"}});
+  program.StartWithPlayer();
   program.hand.Wait(0.7);
   const Point quit = program.hand.PointOn("menu_but_quit");
   program.Click("menu_but_play");
@@ -140,11 +146,7 @@ TEST(MenuTest, EveryWayThroughTheChecksEndsWithAPlayer) {
   for (const auto& [forced_full_screen, sound, player, expected] : cases) {
     for (const bool back_key : {false, true}) {
       TempFolder saves;
-      if (player != std::string("none")) {
-        Program before(saves.path());
-        before.engine.profiles.Add("Mila");
-        before.Start({{"menu", "game"}});
-      }
+      if (player != std::string("none")) Program(saves.path()).StartWithPlayer();
       const auto file = saves.path() / "profiles/1.json";
       if (player == std::string("damaged")) std::ofstream(file) << "{";
       if (player == std::string("list")) std::ofstream(file.parent_path() / "list.json") << "{";
@@ -173,12 +175,26 @@ TEST(MenuTest, EveryWayThroughTheChecksEndsWithAPlayer) {
   }
 }
 
+TEST(MenuTest, WhoLeavesBeforeTheMenuHearsOfADamagedGameTheNextTime) {
+  for (const char* stored : {"{", R"({"progress": "lost"})"}) {
+    TempFolder saves;
+    Program(saves.path()).StartWithPlayer();
+    saves.Write("profiles/1.json", stored);
+    Program(saves.path()).Start();
+    for (const char* told : {"corrupt", ""}) {
+      Program program(saves.path());
+      program.Start();
+      program.SeeIntro();
+      EXPECT_EQ(program.Asked(), told) << stored;
+    }
+  }
+}
+
 TEST(MenuTest, SecondStoryIsToldOnceAndNotOverSomethingUrgent) {
   TempFolder saves;
   {
     Program program(saves.path());
-    program.engine.profiles.Add("Mila");
-    program.Start({{"menu", "game"}});
+    program.StartWithPlayer();
     program.run.save->progress["std"].common.gamewin = true;
   }
   Program program(saves.path());

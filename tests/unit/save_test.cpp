@@ -146,7 +146,7 @@ TEST_F(ProfilesTest, ADamagedTableIsKeptAsideAndToldOnce) {
 
   // As the menu loads: a repair at once, the player is told when the menu opens.
   EXPECT_FALSE(profiles.Load());
-  profiles.ProfileSet("Ada", true);
+  profiles.BeginAnew("Ada");
   EXPECT_EQ(notices, List{});
   profiles.ProfileSet("Ada", false);
   profiles.ProfileSet("Ada", false);

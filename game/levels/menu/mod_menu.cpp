@@ -37,12 +37,11 @@ class Menu : public ChapterModule {
     game_.navigation->GotoRoom(FirstScreen(from_game));
   }
 
-  /// Who can't be read begins anew. What was stored is kept aside, and the player is told later.
   void ReadProfile() {
     if (game_.profiles->Load()) return;
     game_.LogTrace({"public.Start Проверка профилей: текущий поврежден."});
     const auto player = game_.engine.profiles.current();
-    if (player) game_.profiles->ProfileSet(*player, true);
+    if (player) game_.profiles->BeginAnew(*player);
   }
 
   std::string FirstScreen(bool from_game) {
