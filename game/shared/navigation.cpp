@@ -9,6 +9,7 @@
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
 #include "game/shared/operations.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
@@ -91,22 +92,19 @@ void Navigation::UpdateGameMode(int mode) {
   game_.iface->UpdateGameMode(mode, realmode);
 }
 
-/// The plus on the icons of complex items, in their own hub and in the inventory bar.
+/// The plus on the icons of complex items, also of those that the player has yet to find.
 void Navigation::ShowPlusMarkers() {
   const SaveTable& save = game_.save;
   const bool visible = save.gamemode != kCustom || save.gamemode_custom.plus_inv;
-  // "inv_complex_rope" and "hub_int_inventory_rope": the item's name comes after these.
-  const std::pair<const char*, std::string_view> kHubs[] = {
-      {"obj_inventory_complex_hub", "inv_complex_"}, {"obj_int_inventory", "hub_int_inventory_"}};
-  for (const auto& [hub, prefix] : kHubs) {
-    for (const Object* icon : game_.scene[hub].Children()) {
-      if (!icon->name().starts_with(prefix)) continue;
-      Object& plus = game_.scene["spr_" + icon->name().substr(prefix.size()) + "_plus"];
-      plus.visible = visible;
-      plus.pos_x = 25;
-      plus.pos_y = -33;
-      plus.scale_x = plus.scale_y = 0.95;
-    }
+  for (const Object* item : game_.scene.All()) {
+    if (!item->name().starts_with("inv_")) continue;
+    const std::string name = "spr_" + ShortName(item->name()) + "_plus";
+    if (!game_.scene.Exists(name)) continue;
+    Object& plus = game_.scene[name];
+    plus.visible = visible;
+    plus.pos_x = 25;
+    plus.pos_y = -33;
+    plus.scale_x = plus.scale_y = 0.95;
   }
 }
 

@@ -112,8 +112,7 @@ TEST_F(NavigationTest, ChargesAreSavedForPuzzlesThatAreBegunAndNotWon) {
 }
 
 TEST_F(NavigationTest, CustomModeCanHideThePlusOfComplexItems) {
-  Make("obj_int_inventory");
-  Make("hub_int_inventory_rope").AttachTo("obj_int_inventory");
+  Make("inv_rope");  // not in the inventory yet, as during a load
   Object& plus = Make("spr_rope_plus");
   game.save.gamemode_custom.plus_inv = false;
   for (const auto& [mode, visible] : {std::pair{kCustom, false}, {kHardcore, true}}) {
