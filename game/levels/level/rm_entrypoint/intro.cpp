@@ -1,5 +1,6 @@
 #include "game/levels/common/flags.h"
 #include "game/levels/common/library.h"
+#include "game/levels/common/locks.h"
 #include "game/levels/common/narration.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/scenes.h"
@@ -17,6 +18,7 @@ void EntranceHall::SeeIntro() {
   const auto show = [this](const std::string& object, bool on) {
     return Then([=, this] { scene[object].active = scene[object].visible = on; });
   };
+  game_.locks->LockCustom("intro", false);
   Perform(
       game_,
       {Watch(

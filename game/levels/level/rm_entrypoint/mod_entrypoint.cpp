@@ -1,6 +1,7 @@
 #include "game/levels/common/anim.h"
 #include "game/levels/common/flags.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/locks.h"
 #include "game/levels/common/places.h"
 #include "game/levels/common/scenes.h"
 #include "game/levels/common/sound.h"
@@ -27,6 +28,7 @@ void EntranceHall::Init() {
 void EntranceHall::PreOpen() {
   if (game_.flags->Done("opn_entrypoint")) return;
   game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
+  game_.locks->LockCustom("intro", true);  // unseen buttons would answer until the film covers them
   LightHall(false);
 }
 
