@@ -18,7 +18,8 @@ void LevelInv::Folder() {
       "spr_folder_narrative", "spr_folder_narrative_lage",
       {.text = "folder_note",
        .func_preopen = [=, this] { game_.anim->Light(shade, false); },
-       .func_preclose = [=, this] { game_.anim->Light(shade, true, {.time = 0.6}); }});
+       .func_preclose = [=, this] { game_.anim->Light(shade, true, {.time = 0.6}); },
+       .func_reset = [=, this] { game_.anim->Light(shade, true, {.time = 0}); }});
   game_.notes->NoteRelaseLock("spr_folder_narrative");
 
   folder.Add(Touch{"xx_folder_bruch", "gfx_folder_bruch", "anm_folder_anm", "click_bruch",
