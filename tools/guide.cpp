@@ -27,9 +27,7 @@ std::string Guide::Next() {
       if (!before.contains(event)) news += (news.empty() ? "" : ", ") + event;
     }
     if (!news.empty()) return news;
-    const Names targets = AskForHint();
-    if (!targets.empty()) last = targets.front();
-    Act(targets);
+    last = Step().value_or(last);
   }
   throw std::runtime_error("the hints lead nowhere; the last one pointed at " + last);
 }
@@ -65,9 +63,12 @@ bool Guide::IsBusy() const {
 }
 
 bool Guide::ClickAway() {
-  const Names asks{"obj_int_dialog_character_skip", "obj_int_dialog_video_skip",
-                   "obj_int_dialog_story_skip",     "obj_int_dialog_ho_button",
-                   "obj_int_dialog_task",           "obj_int_tutorial_buttons_left",
+  const Names asks{"obj_int_dialog_character_skip",
+                   "obj_int_dialog_video_skip",
+                   "obj_int_dialog_story_skip",
+                   "obj_int_dialog_ho_button",
+                   "obj_int_dialog_task",
+                   "obj_int_tutorial_buttons_left",
                    session_.game().notes->NoteOpened};
   for (const std::string& object : asks) {
     if (!session_.engine().scene[object].Lives()) continue;
@@ -81,6 +82,13 @@ bool Guide::ClickAway() {
 }
 
 // --- a step
+
+std::optional<std::string> Guide::Step() {
+  const Names targets = AskForHint();
+  if (targets.empty()) return std::nullopt;
+  Act(targets);
+  return targets.front();
+}
 
 /// What glitters. Both buttons are always charged for him.
 Guide::Names Guide::AskForHint() {
@@ -112,7 +120,6 @@ Guide::Names Guide::AskForHint() {
 }
 
 void Guide::Act(const Names& targets) {
-  if (targets.empty()) return;
   if (targets.size() == 1) return Click(targets.front());
   const bool first = session_.engine().scene[targets.front()].candrag;
   const std::string &carried = targets[first ? 0 : 1], &place = targets[first ? 1 : 0];

@@ -19,10 +19,13 @@ class Guide {
   /// Goes on until something new has happened in the story; gives its event, or several.
   std::string Next();
 
+  void Settle();  // until he can go on
+  /// Follows one hint and doesn't wait for what comes of it; gives what it pointed at, if anything.
+  std::optional<std::string> Step();
+
  private:
   using Names = std::vector<std::string>;
 
-  void Settle();        // until he can go on
   bool ClickAway();     // what asks for a click, one thing at a time
   bool IsBusy() const;  // something moves
   std::set<std::string> Done() const;

@@ -90,6 +90,7 @@ void Session::Boot() {
         if (!fault_) fault_ = engine::ToText(engine::Field(engine::Field(record, "error"), "text"));
       },
       engine::Lifetime::kRun);
+  if (wide) engine_->SetWideScreen(true);
   hand_.emplace(*engine_);
   run_ = std::make_unique<game::Run>(*engine_);
 }
@@ -152,7 +153,8 @@ std::vector<std::string> Session::ReplayDifferences() {
   Session fresh(assets_);
   std::filesystem::copy(saves_.path(), fresh.saves_.path(),
                         std::filesystem::copy_options::recursive);
-  fresh.chapter_ = chapter_;
+  fresh.chapter_ = game().chapter.name;
+  fresh.wide = engine().machine.wide_screen;
   fresh.StartAgain(false);
   fresh.hand().Wait(kSettled);
   if (const auto zone = game().navigation->GetCurrentSubRoom()) {

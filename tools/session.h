@@ -45,6 +45,8 @@ class Session {
   /// The last lines that the game logged, of the last second only.
   std::string RecentLog() const;
 
+  bool wide = false;  // the screen of every start from now on
+
  private:
   void Boot();
 
