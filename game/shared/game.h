@@ -117,27 +117,27 @@ class Game {
   std::unique_ptr<Pools> pools;
   std::unique_ptr<Anim> anim;
   std::unique_ptr<Port> port;
-  std::unique_ptr<Library> library;        // cursors and the look of buttons
+  std::unique_ptr<Library> library;  // cursors and the look of buttons
   std::unique_ptr<Sounds> sounds;
-  std::unique_ptr<Narration> narration;    // the black bar
-  std::unique_ptr<Dialogue> dialogue;      // what people say
-  std::unique_ptr<Flashback> flashback;    // what they remember
-  std::unique_ptr<TimedText> timed_text;   // subtitles, texts that write themselves
+  std::unique_ptr<Narration> narration;         // the black bar
+  std::unique_ptr<Dialogue> dialogue;           // what people say
+  std::unique_ptr<Flashback> flashback;         // what they remember
+  std::unique_ptr<TimedText> timed_text;        // subtitles, texts that write themselves
   std::unique_ptr<StaticVideos> static_videos;  // creatures that idle
-  std::unique_ptr<Hints> hints;            // where and how each action is done
-  std::unique_ptr<Story> story;            // what the rows of all places say together
-  std::unique_ptr<Places> places;          // how places hang together, and when a zone is complete
-  std::unique_ptr<Items> items;            // drops and gates
-  std::unique_ptr<SmartHint> smart_hint;   // the nearest action
+  std::unique_ptr<Hints> hints;                 // where and how each action is done
+  std::unique_ptr<Story> story;                 // what the rows of all places say together
+  std::unique_ptr<Places> places;         // how places hang together, and when a zone is complete
+  std::unique_ptr<Items> items;           // drops and gates
+  std::unique_ptr<SmartHint> smart_hint;  // the nearest action
   std::unique_ptr<Sparkle> sparkle;
   std::unique_ptr<HintButton> hint_button;
   std::unique_ptr<PlusMarkers> plus_markers;
   std::unique_ptr<Notes> notes;
-  std::unique_ptr<PuzzleZoom> puzzles;     // small puzzles inside zones
+  std::unique_ptr<PuzzleZoom> puzzles;  // small puzzles inside zones
   std::unique_ptr<Minigames> minigames;
-  std::unique_ptr<Finds> finds;            // hidden objects
-  std::unique_ptr<Hud> hud;                // the buttons around the scene
-  std::unique_ptr<Dialogs> dialogs;        // windows that ask the player something
+  std::unique_ptr<Finds> finds;      // hidden objects
+  std::unique_ptr<Hud> hud;          // the buttons around the scene
+  std::unique_ptr<Dialogs> dialogs;  // windows that ask the player something
 
   /// Loads a module by its asset path: builds what is registered there and reads the scene file
   /// beside it. Loading again replaces it. Nothing, with a log line, for an unknown path.
