@@ -62,7 +62,7 @@ void XmlFile::FaultAt(ptrdiff_t offset, const std::string& what) const {
 namespace {
 
 /// Puts a text into its place; else says what belongs there.
-struct Reader {
+struct AttributeReader {
   std::string_view text;
 
   const char* operator()(std::string* place) const {
@@ -112,7 +112,7 @@ bool XmlFile::Read(pugi::xml_node node, std::initializer_list<Attribute> attribu
       Fault(node, "<" + std::string(node.name()) + "> has no \"" + std::string(name) + "\"");
       return false;
     }
-    if (const char* expected = std::visit(Reader{given.value()}, known->place)) {
+    if (const char* expected = std::visit(AttributeReader{given.value()}, known->place)) {
       Fault(node, std::string(name) + "=\"" + given.value() + "\" must be " + expected);
       return false;
     }

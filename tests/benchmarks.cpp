@@ -5,22 +5,23 @@
 // picture without a graphics card 16 ms.
 #include <benchmark/benchmark.h>
 
-#include "game/levels/common/flags.h"
-#include "game/levels/common/hint_button.h"
-#include "game/levels/common/items.h"
-#include "game/levels/common/smart_hint.h"
+#include "game/levels/common/hint/hint_button.h"
+#include "game/levels/common/hint/smart_hint.h"
+#include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/items.h"
 #include "game/shared/chapters.h"
 #include "game/shared/events.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
 #include "game/shared/save.h"
 #include "platform/engine.h"
+#include "platform/host/folders.h"
 #include "platform/host/painter.h"
 #include "platform/scene_file.h"
-#include "tests/unit/temp_folder.h"
-#include "tools/folders.h"
-#include "tools/guide.h"
-#include "tools/session.h"
+#include "tests/unit/support/temp_folder.h"
+#include "tools/player/hint_follower.h"
+#include "tools/player/session.h"
 
 namespace engine {
 namespace {
@@ -163,7 +164,7 @@ class LargeGame {
     namespace fs = std::filesystem;
     fs::create_directories(folder_.path() / "levels");
     for (const char* part : {"", "levels"}) {
-      for (const auto& entry : fs::directory_iterator(tools::AssetFolder() / part)) {
+      for (const auto& entry : fs::directory_iterator(engine::AssetFolder() / part)) {
         const fs::path link = folder_.path() / part / entry.path().filename();
         if (!fs::exists(link)) fs::create_symlink(entry.path(), link);
       }
@@ -264,7 +265,7 @@ void ChangeRoom(benchmark::State& state) {
 BENCHMARK(ChangeRoom)->Unit(benchmark::kMillisecond);
 
 void WorkshopMinute(benchmark::State& state) {
-  tools::Session session(tools::AssetFolder());
+  tools::Session session(engine::AssetFolder());
   session.StartChapter("workshop");
   session.hand().Wait(1);
   for (auto _ : state) {
@@ -279,11 +280,11 @@ BENCHMARK(WorkshopMinute)->Unit(benchmark::kMillisecond);
 /// One frame of a wide window on a machine without a graphics card.
 void Frame(benchmark::State& state, const char* chapter,
            const std::optional<std::string>& parameter) {
-  tools::Session session(tools::AssetFolder());
+  tools::Session session(engine::AssetFolder());
   session.NewPlayer("Player", 1);
   session.engine().SetWideScreen(true);
   session.StartChapter(chapter, parameter);
-  if (!parameter) tools::Guide(session).Next();  // past the opening film
+  if (!parameter) tools::HintFollower(session).Next();  // past the opening film
   session.hand().Wait(5);
   const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> screen(
       SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface);

@@ -7,6 +7,7 @@
 set -eu
 export LC_ALL=C
 script=$(realpath "$0")
+tools=${script%/*}
 mkdir -p "$2"
 assets=$(realpath "$2")
 cd "$1"
@@ -75,17 +76,23 @@ awk '
 awk '{ sub(/\.png$/, "", $2); print "assets/" $2 " = " $3 " " $4 }' "$lists/pictures" > "$lists/sizes"
 cmp -s "$lists/sizes" "$assets/pictures.txt" || cp "$lists/sizes" "$assets/pictures.txt"
 
-# Places fill a large screen at 1.5 times their size; things stay sharp at twice theirs.
-while read -r source target width height; do
-  file=$assets/$target
-  [ "$file" -nt "$source" ] && [ "$file" -nt "$script" ] && continue
-  mkdir -p "${file%/*}"
-  echo "$source $target $width $height"
-done < "$lists/pictures" |
+# A drawing is drawn again when it, or one that it embeds, has changed. Places fill a large screen at
+# 1.5 times their size; things stay sharp at twice theirs.
+awk -f "$tools/drawings.awk" -v list=1 "$lists/pictures" |
+  while read -r source target width height embedded; do
+    file=$assets/$target
+    for needed in "$source" "$script" $embedded; do
+      [ "$file" -nt "$needed" ] && continue
+      [ -d "${file%/*}" ] || mkdir -p "${file%/*}"
+      echo "$source $target $width $height"
+      break
+    done
+  done |
   awk '{ zoom = $3 > 1000 ? 1.5 : 2; printf "%s %s %d %d\n", $1, $2, $3 * zoom + 0.5, $4 * zoom + 0.5 }' |
   xargs -r -n 4 -P "$(nproc)" sh -c '
-    file=$0/$2
-    rsvg-convert -w "$3" -h "$4" -o "$file.$$" "$1" && mv "$file.$$" "$file" && exit
+    file=$1/$3
+    drawing=$(echo "$2" | awk -f "$0/drawings.awk") &&
+      printf "%s\n" "$drawing" | rsvg-convert -w "$4" -h "$5" -o "$file.$$" && mv "$file.$$" "$file" && exit
     rm -f "$file.$$"
-    echo "$1: cannot be drawn" >&2
-    exit 1' "$assets"
+    echo "$2: cannot be drawn" >&2
+    exit 1' "$tools" "$assets"

@@ -5,20 +5,20 @@
 #include <string>
 #include <utility>
 
-#include "game/levels/common/finds.h"
-#include "game/levels/common/flags.h"
-#include "game/levels/common/places.h"
-#include "game/levels/common/searched_scene.h"
-#include "game/levels/common/story.h"
+#include "game/levels/common/search/finds.h"
+#include "game/levels/common/search/searched_scene.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/places.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/check.h"
+#include "platform/host/folders.h"
 #include "platform/scene_file.h"
-#include "tools/folders.h"
-#include "tools/guide.h"
-#include "tools/reach.h"
+#include "tools/player/hint_follower.h"
+#include "tools/player/reach.h"
 
 namespace {
 
@@ -155,8 +155,8 @@ class Checker {
     const Watcher watcher(session, searched, faults_);
     GoTo(session, searched.place());
     try {
-      tools::Guide guide(session);
-      while (!game->flags->Done(win)) guide.Next();
+      tools::HintFollower follower(session);
+      while (!game->flags->Done(win)) follower.Next();
     } catch (const std::runtime_error& fault) {
       faults_.insert(win + ": " + fault.what());
     }
@@ -203,7 +203,7 @@ class Checker {
 }  // namespace
 
 int main(int count, char** arguments) {
-  Checker checker(count > 1 ? fs::absolute(arguments[1]) : tools::AssetFolder());
+  Checker checker(count > 1 ? fs::absolute(arguments[1]) : engine::AssetFolder());
   for (const auto& [module, factory] : game::Registration::All()) {
     if (IsChapter(module)) checker.Chapter(module);
   }

@@ -1,8 +1,8 @@
 // playscript FILE...: plays the scripts, see script.h. Exits 0 when every expectation holds.
 #include <iostream>
 
-#include "tools/folders.h"
-#include "tools/script.h"
+#include "platform/host/folders.h"
+#include "tools/player/script.h"
 
 int main(int count, char** arguments) {
   if (count < 2) {
@@ -11,7 +11,7 @@ int main(int count, char** arguments) {
   }
   bool all = true;
   for (int i = 1; i < count; ++i) {
-    all = tools::PlayScript(arguments[i], tools::AssetFolder(), std::cout) && all;
+    all = tools::PlayScript(arguments[i], engine::AssetFolder(), std::cout) && all;
   }
   return all ? 0 : 1;
 }

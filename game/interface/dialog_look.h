@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "game/levels/common/anim.h"
-#include "game/levels/common/port.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/interface/looks.h"
 
 namespace game {

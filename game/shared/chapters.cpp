@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/levels/common/plus_markers.h"
-#include "game/levels/common/port.h"
-#include "game/levels/common/smart_hint.h"
-#include "game/levels/common/story.h"
+#include "game/levels/common/hint/plus_markers.h"
+#include "game/levels/common/hint/smart_hint.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"

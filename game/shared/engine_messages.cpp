@@ -1,8 +1,8 @@
 #include "game/shared/engine_messages.h"
 
-#include "game/levels/common/finds.h"
-#include "game/levels/common/hint_button.h"
+#include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/search/finds.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/iface.h"

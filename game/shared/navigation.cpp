@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/levels/common/flags.h"
-#include "game/levels/common/hint_button.h"
-#include "game/levels/common/port.h"
+#include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/story/flags.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/events.h"

@@ -3,7 +3,7 @@
 #include <array>
 #include <utility>
 
-#include "game/levels/common/locks.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/navigation.h"

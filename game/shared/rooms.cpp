@@ -1,6 +1,6 @@
 #include "game/shared/rooms.h"
 
-#include "game/levels/common/transitions.h"
+#include "game/levels/common/motion/transitions.h"
 #include "game/shared/place.h"
 #include "game/shared/profiles.h"
 #include "game/shared/zones.h"

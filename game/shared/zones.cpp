@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/levels/common/hint_button.h"
+#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/transitions.h"
+#include "game/levels/common/motion/transitions.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 

@@ -1,8 +1,8 @@
 // The workshop: a short chapter of two rooms in which the whole house is tried out. The lamp over
 // the harbour has gone out, and a boat is still at sea; find a wick and a light, and bring her
 // home.
-#include "game/levels/common/anim.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/motion/anim.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"

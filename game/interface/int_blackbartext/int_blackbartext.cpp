@@ -1,13 +1,13 @@
 // The valance over a stage. Whoever speaks looks out of it.
 
-#include "game/levels/common/locks.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/interface/black_bar_text.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 
-namespace game {
+namespace game::int_blackbartext {
 namespace {
 
 constexpr double kFade = 0.3;
@@ -129,4 +129,4 @@ const Registration kModule("assets/interface/int_blackbartext/int_blackbartext",
                            Make<BlackBarLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_blackbartext

@@ -1,9 +1,9 @@
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/interface/click_button.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_button_guide {
 namespace {
 
 class GuideLook : public ClickButton {
@@ -21,4 +21,4 @@ class GuideLook : public ClickButton {
 const Registration kModule("assets/interface/int_button_guide/int_button_guide", Make<GuideLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_button_guide

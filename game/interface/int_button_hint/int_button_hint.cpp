@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "game/interface/recharge_look.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
 
-namespace game {
+namespace game::int_button_hint {
 namespace {
 
 class HintLook : public RechargeLook {
@@ -42,4 +42,4 @@ class HintLook : public RechargeLook {
 const Registration kModule("assets/interface/int_button_hint/int_button_hint", Make<HintLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_button_hint

@@ -1,12 +1,12 @@
 // The rules of a minigame in a sentence, and a small button where there is more to say.
 
-#include "game/levels/common/anim.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/motion/anim.h"
 #include "game/shared/interface/click_button.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_button_info {
 namespace {
 
 constexpr const char* kMore = "spr_int_button_info_hint";
@@ -54,4 +54,4 @@ class InfoLook : public InfoPlate {
 const Registration kModule("assets/interface/int_button_info/int_button_info", Make<InfoLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_button_info

@@ -1,11 +1,11 @@
 // A padlock on the rail of the inventory: open while the shelf comes and goes, closed to hold it.
 
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/shared/interface/click_button.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_button_lock {
 namespace {
 
 class LockLook : public LockButton {
@@ -35,4 +35,4 @@ class LockLook : public LockButton {
 const Registration kModule("assets/interface/int_button_lock/int_button_lock", Make<LockLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_button_lock

@@ -1,7 +1,7 @@
 #include "game/shared/interface/click_button.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_button_menu {
 namespace {
 
 class MenuLook : public ClickButton {
@@ -25,4 +25,4 @@ class MenuLook : public ClickButton {
 const Registration kModule("assets/interface/int_button_menu/int_button_menu", Make<MenuLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_button_menu

@@ -1,9 +1,9 @@
-#include "game/levels/common/anim.h"
+#include "game/levels/common/motion/anim.h"
 #include "game/shared/interface/click_button.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_button_reset {
 namespace {
 
 class ResetLook : public ClickButton {
@@ -28,4 +28,4 @@ class ResetLook : public ClickButton {
 const Registration kModule("assets/interface/int_button_reset/int_button_reset", Make<ResetLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_button_reset

@@ -1,9 +1,9 @@
 // Two arrows that fill with light.
 
 #include "game/interface/recharge_look.h"
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 
-namespace game {
+namespace game::int_button_skip {
 namespace {
 
 class SkipLook : public RechargeLook {
@@ -35,4 +35,4 @@ class SkipLook : public RechargeLook {
 const Registration kModule("assets/interface/int_button_skip/int_button_skip", Make<SkipLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_button_skip

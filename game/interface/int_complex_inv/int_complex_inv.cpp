@@ -1,12 +1,12 @@
 // The close-up grows out of its item's slot and goes back into it.
 
-#include "game/levels/common/anim.h"
+#include "game/levels/common/motion/anim.h"
 #include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 
-namespace game {
+namespace game::int_complex_inv {
 namespace {
 
 constexpr double SHOW_ANIM_TIME = 0.5, SKIP_MOUSE_OVER_ANIM_TIME = 0.5;
@@ -75,4 +75,4 @@ const Registration kModule("assets/interface/int_complex_inv/int_complex_inv",
                            Make<ComplexInvLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_complex_inv

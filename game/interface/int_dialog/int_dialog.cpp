@@ -2,7 +2,7 @@
 
 #include "game/shared/interface/dialog.h"
 
-namespace game {
+namespace game::int_dialog {
 namespace {
 
 class DialogLook : public Dialog {
@@ -24,4 +24,4 @@ class DialogLook : public Dialog {
 const Registration kModule("assets/interface/int_dialog/int_dialog", Make<DialogLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_dialog

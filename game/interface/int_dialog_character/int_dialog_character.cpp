@@ -3,7 +3,7 @@
 #include "game/interface/dialog_look.h"
 #include "game/shared/interface/dialog_character.h"
 
-namespace game {
+namespace game::int_dialog_character {
 namespace {
 
 class CharacterLook : public DialogLook<DialogCharacter> {
@@ -52,4 +52,4 @@ const Registration kModule("assets/interface/int_dialog_character/int_dialog_cha
                            Make<CharacterLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_dialog_character

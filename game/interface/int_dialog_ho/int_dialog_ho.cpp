@@ -3,11 +3,11 @@
 #include <numbers>
 
 #include "game/levels/common/library.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/shared/interface/dialog_ho.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_dialog_ho {
 namespace {
 
 constexpr double SHOW_ANIM_TIME = 0.6;
@@ -65,4 +65,4 @@ class DialogHoLook : public DialogHo {
 const Registration kModule("assets/interface/int_dialog_ho/int_dialog_ho", Make<DialogHoLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_dialog_ho

@@ -3,7 +3,7 @@
 #include "game/interface/dialog_look.h"
 #include "game/shared/interface/dialog_story.h"
 
-namespace game {
+namespace game::int_dialog_story {
 namespace {
 
 class StoryLook : public DialogLook<DialogStory> {
@@ -47,4 +47,4 @@ class StoryLook : public DialogLook<DialogStory> {
 const Registration kModule("assets/interface/int_dialog_story/int_dialog_story", Make<StoryLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_dialog_story

@@ -1,11 +1,11 @@
 // A slip of paper comes down from above, and a quill writes the task on it.
 
-#include "game/levels/common/anim.h"
-#include "game/levels/common/timed_text.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/speech/timed_text.h"
 #include "game/shared/interface/level_task.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_dialog_task {
 namespace {
 
 constexpr double kShow = 1, kHide = 0.4, kText = 0.5, kWriting = 1.2;
@@ -39,4 +39,4 @@ class TaskLook : public DialogTask {
 const Registration kModule("assets/interface/int_dialog_task/int_dialog_task", Make<TaskLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_dialog_task

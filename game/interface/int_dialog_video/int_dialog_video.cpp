@@ -1,10 +1,10 @@
 // A film fills the screen. The lantern of the hints goes out for it.
 
 #include "game/interface/dialog_look.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/shared/interface/dialog_video.h"
 
-namespace game {
+namespace game::int_dialog_video {
 namespace {
 
 class VideoLook : public DialogLook<DialogVideo> {
@@ -32,4 +32,4 @@ class VideoLook : public DialogLook<DialogVideo> {
 const Registration kModule("assets/interface/int_dialog_video/int_dialog_video", Make<VideoLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_dialog_video

@@ -3,7 +3,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/widget.h"
 
-namespace game {
+namespace game::int_effects {
 namespace {
 
 constexpr double kShown = 3;  // seconds
@@ -52,4 +52,4 @@ class Effects : public Widget {
 const Registration kModule("assets/interface/int_effects/int_effects", Make<Effects>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_effects

@@ -2,7 +2,7 @@
 
 #include "game/shared/interface/frame_subroom.h"
 
-namespace game {
+namespace game::int_frame_subroom {
 namespace {
 
 class FrameLook : public FrameSubroom {
@@ -58,4 +58,4 @@ class FrameLook : public FrameSubroom {
 const Registration kModule("assets/interface/int_frame_subroom/int_frame_subroom", Make<FrameLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_frame_subroom

@@ -3,7 +3,7 @@
 #include "game/shared/interface/inventory.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_inventory {
 namespace {
 
 class InventoryLook : public Inventory {
@@ -56,4 +56,4 @@ class InventoryLook : public Inventory {
 const Registration kModule("assets/interface/int_inventory/int_inventory", Make<InventoryLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_inventory

@@ -4,7 +4,7 @@
 #include "game/shared/interface/item_panel.h"
 #include "game/shared/interface/looks.h"
 
-namespace game {
+namespace game::int_itempanel {
 namespace {
 
 class ItemPanelLook : public ItemPanel {
@@ -31,4 +31,4 @@ class ItemPanelLook : public ItemPanel {
 const Registration kModule("assets/interface/int_itempanel/int_itempanel", Make<ItemPanelLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_itempanel

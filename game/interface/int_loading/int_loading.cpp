@@ -2,7 +2,7 @@
 
 #include "game/shared/interface/widget.h"
 
-namespace game {
+namespace game::int_loading {
 namespace {
 
 class Loading : public Widget {
@@ -14,4 +14,4 @@ class Loading : public Widget {
 const Registration kModule("assets/interface/int_loading/int_loading", Make<Loading>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_loading

@@ -1,15 +1,15 @@
 // A ticket that slides in from the edge of the screen.
 
-#include "game/levels/common/anim.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/library.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/interface/panel_notification.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
 
-namespace game {
+namespace game::int_panel_notification {
 namespace {
 
 constexpr const char* kButton = "btn_int_panel_notification_achievement_goto";
@@ -100,4 +100,4 @@ const Registration kModule("assets/interface/int_panel_notification/int_panel_no
                            Make<NotificationLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_panel_notification

@@ -1,10 +1,10 @@
 // The curtain falls between two acts.
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/interface/pause.h"
 
-namespace game {
+namespace game::int_pause {
 namespace {
 
 class PauseLook : public Pause {
@@ -27,4 +27,4 @@ class PauseLook : public Pause {
 const Registration kModule("assets/interface/int_pause/int_pause", Make<PauseLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_pause

@@ -2,7 +2,7 @@
 
 #include "game/shared/interface/popup.h"
 
-namespace game {
+namespace game::int_popup {
 namespace {
 
 class PopupLook : public Popup {
@@ -32,4 +32,4 @@ class PopupLook : public Popup {
 const Registration kModule("assets/interface/int_popup/int_popup", Make<PopupLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_popup

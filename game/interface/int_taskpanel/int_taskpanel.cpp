@@ -3,12 +3,12 @@
 
 #include <algorithm>
 
-#include "game/levels/common/puzzle_zoom.h"
+#include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/interface/task_panel.h"
 
-namespace game {
+namespace game::int_taskpanel {
 namespace {
 
 /// Where the lines of a list stand, row by row.
@@ -143,4 +143,4 @@ class TaskPanelLook : public TaskPanel {
 const Registration kModule("assets/interface/int_taskpanel/int_taskpanel", Make<TaskPanelLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_taskpanel

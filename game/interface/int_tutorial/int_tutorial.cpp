@@ -5,13 +5,13 @@
 
 #include "game/levels/common/hud.h"
 #include "game/levels/common/library.h"
-#include "game/levels/common/locks.h"
-#include "game/levels/common/port.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/interface/tutorial_panel.h"
 #include "game/shared/navigation.h"
 
-namespace game {
+namespace game::int_tutorial {
 namespace {
 
 constexpr double SHOW_ANIM_TIME = 0.2, MOUSE_OVER_ANIM_TIME = 0.3;
@@ -98,4 +98,4 @@ class TutorialLook : public TutorialPanel {
 const Registration kModule("assets/interface/int_tutorial/int_tutorial", Make<TutorialLook>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::int_tutorial

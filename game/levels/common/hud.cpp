@@ -1,9 +1,9 @@
 #include "game/levels/common/hud.h"
 
-#include "game/levels/common/flags.h"
-#include "game/levels/common/locks.h"
-#include "game/levels/common/places.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/places.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"

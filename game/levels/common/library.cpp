@@ -1,9 +1,9 @@
 #include "game/levels/common/library.h"
 
-#include "game/levels/common/anim.h"
-#include "game/levels/common/flags.h"
-#include "game/levels/common/port.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
 #include "game/shared/chapters.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"

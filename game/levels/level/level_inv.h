@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "game/levels/common/story.h"
+#include "game/levels/common/story/story.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "game/levels/common/hint_button.h"
+#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/level/tutorial.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"

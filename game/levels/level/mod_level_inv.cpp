@@ -1,5 +1,5 @@
-#include "game/levels/common/items.h"
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/story/items.h"
 #include "game/levels/level/items/folder_runes.h"
 #include "game/levels/level/level_inv.h"
 #include "game/shared/word_lists.h"
@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-const Registration kModule("assets/levels/level/mod_level_inv", Make<LevelInv>);
+const Registration kLevelInv("assets/levels/level/mod_level_inv", Make<LevelInv>);
 
 }  // namespace
 

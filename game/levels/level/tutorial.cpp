@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/levels/common/flags.h"
 #include "game/levels/common/hud.h"
-#include "game/levels/common/locks.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/iface.h"

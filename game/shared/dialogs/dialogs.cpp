@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "game/levels/common/library.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/options.h"
 #include "game/shared/dialogs/parts.h"

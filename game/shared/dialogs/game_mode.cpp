@@ -2,7 +2,7 @@
 #include <array>
 #include <cmath>
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/dialogs/parts.h"
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/navigation.h"

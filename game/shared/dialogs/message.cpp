@@ -1,5 +1,5 @@
 // Short messages: the dialog with all its rows, the notice about the screen, and the consent.
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/navigation.h"

@@ -1,6 +1,6 @@
 #include "game/shared/dialogs/options.h"
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/chapters.h"
 #include "game/shared/engine_messages.h"
 #include "game/shared/interface/iface.h"

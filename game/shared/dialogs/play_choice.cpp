@@ -1,6 +1,6 @@
 // Which story to play, and whether to continue it or to begin anew.
 #include "game/levels/common/library.h"
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/profiles.h"

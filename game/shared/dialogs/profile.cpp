@@ -1,7 +1,7 @@
 // Who plays: the list of players, and the dialog in which a new one gives a name.
 #include <algorithm>
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/dialogs/parts.h"
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/profiles.h"

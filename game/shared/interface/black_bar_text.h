@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "game/levels/common/narration.h"
+#include "game/levels/common/speech/narration.h"
 #include "game/shared/interface/widget.h"
 
 namespace game {

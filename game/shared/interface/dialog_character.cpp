@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "game/levels/common/dialogue.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/speech/dialogue.h"
 #include "game/shared/interface/iface.h"
 
 namespace game {
 namespace {
 
-constexpr double kFontSize = 22, kTextHeight = 100;
+constexpr double kPhraseSize = 22, kPhraseHeight = 100;
 constexpr size_t kQuestions = 3;
-constexpr const char* kLock = "questions";  // while they slide
+constexpr const char* kPhraseLock = "questions";  // while they slide
 
 Object& Question(Scene& scene, const char* kind, size_t place) {
   return scene[std::string(kind) + "_int_dialog_character_choise_" + std::to_string(place + 1)];
@@ -52,7 +52,7 @@ void DialogCharacter::Show(const std::string& dialogue, const std::string& text,
 void DialogCharacter::Lay(const std::string& text) {
   Object& phrase = scene["txt_int_dialog_character"];
   phrase.text = text;
-  FitText(phrase, kFontSize, kTextHeight);
+  FitText(phrase, kPhraseSize, kPhraseHeight);
   box_.Fit(scene, module_name(), box_.SizeFor(phrase.DrawnSize()));
   NameContinue();
 }
@@ -81,9 +81,11 @@ void DialogCharacter::ShowQuestions(const std::vector<std::string>& texts,
   for (size_t i = 0; i < texts.size() && i < kQuestions; ++i) {
     Object& text = Question(scene, "txt", i);
     text.text = texts[i];
-    text.fontsize = kFontSize;
+    text.fontsize = kPhraseSize;
     const double lines = text.DrawnSize().h;
-    text.fontsize = lines > 4 * kFontSize + 10 ? 15 : lines > 2 * kFontSize + 10 ? 20 : kFontSize;
+    text.fontsize = lines > 4 * kPhraseSize + 10   ? 15
+                    : lines > 2 * kPhraseSize + 10 ? 20
+                                                   : kPhraseSize;
     height += text.DrawnSize().h;
     Object& button = Question(scene, "spr", i);
     button.pos_y = kPitch * (static_cast<double>(i) - static_cast<double>(texts.size() - 1) / 2);
@@ -110,13 +112,13 @@ void DialogCharacter::SlideQuestions(bool in, Callback end) {
   Object& panel = Part("grd", "choise");
   panel.visible = true;
   panel.input = false;
-  game_.locks->LockCustom(kLock, true);
+  game_.locks->LockCustom(kPhraseLock, true);
   const double shown = QuestionsX(true), hidden = QuestionsX(false);
   std::vector<engine::Key> keys{{.a = in ? hidden : shown}};
   if (in) keys.push_back({.time = 1, .a = hidden});  // the phrase is read first
   keys.push_back({.time = in ? 2.0 : 1.0, .ease = 3, .a = in ? shown : hidden});
   panel.Animate("pos_x", std::move(keys), [this, &panel, in, end = std::move(end)] {
-    game_.locks->LockCustom(kLock, false);
+    game_.locks->LockCustom(kPhraseLock, false);
     panel.input = in;
     if (end) end();
   });
@@ -125,7 +127,7 @@ void DialogCharacter::SlideQuestions(bool in, Callback end) {
 void DialogCharacter::ForgetQuestions() {
   Object& panel = Part("grd", "choise");
   panel.StopAnimation("pos_x");
-  game_.locks->LockCustom(kLock, false);
+  game_.locks->LockCustom(kPhraseLock, false);
   panel.visible = panel.input = false;
   for (size_t i = 0; i < kQuestions; ++i) {
     Question(scene, "spr", i).alp = 0;

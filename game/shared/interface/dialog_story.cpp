@@ -1,13 +1,13 @@
 #include "game/shared/interface/dialog_story.h"
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 
 namespace game {
 namespace {
 
-constexpr double kFontSize = 24, kTextHeight = 100;
+constexpr double kStorySize = 24, kStoryHeight = 100;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void DialogStory::Show(const std::string& text, const std::string& object, Callb
   ChangeBeginAnim([this, text] {
     Object& page = scene["txt_int_dialog_story"];
     page.text = text;
-    FitText(page, kFontSize, kTextHeight);
+    FitText(page, kStorySize, kStoryHeight);
     ChangeProcAnim();
   });
   click_func_ = std::move(click);

@@ -1,7 +1,7 @@
 #include "game/shared/interface/dialog_video.h"
 
-#include "game/levels/common/port.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/shared/interface/iface.h"
 
 namespace game {

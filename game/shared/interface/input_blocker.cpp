@@ -6,9 +6,9 @@ namespace game {
 namespace {
 
 constexpr const char* kGeneral = "obj_int_lock";
-constexpr const char* kCustom = "obj_int_lock_custom_";
+constexpr const char* kCustomBlocker = "obj_int_lock_custom_";
 
-const Registration kModule("assets/interface/int_lock/int_lock", Make<InputBlocker>);
+const Registration kInputBlocker("assets/interface/int_lock/int_lock", Make<InputBlocker>);
 
 }  // namespace
 
@@ -20,7 +20,7 @@ void InputBlocker::Init(double depth) {
 std::string InputBlocker::ObjectOf(const std::string& layer) {
   if (layer.empty()) return kGeneral;
   if (layer == "room" || layer == "task") return std::string(kGeneral) + "_" + layer;
-  return kCustom + layer;
+  return kCustomBlocker + layer;
 }
 
 void InputBlocker::Raise(const std::string& layer) {
@@ -37,7 +37,7 @@ void InputBlocker::Drop(const std::string& layer) { scene[ObjectOf(layer)].input
 
 bool InputBlocker::IsAnyCustomNow() const {
   for (const Object* layer : root().Children()) {
-    if (layer->input && layer->name().starts_with(kCustom)) return true;
+    if (layer->input && layer->name().starts_with(kCustomBlocker)) return true;
   }
   return false;
 }

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/levels/common/places.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 

@@ -1,6 +1,6 @@
 #include "game/shared/interface/item_panel.h"
 
-#include "game/levels/common/places.h"
+#include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 

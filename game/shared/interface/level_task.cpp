@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/levels/common/flags.h"
-#include "game/levels/common/port.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/save.h"

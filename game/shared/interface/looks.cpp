@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/levels/common/anim.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 

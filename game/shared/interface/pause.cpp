@@ -1,6 +1,6 @@
 #include "game/shared/interface/pause.h"
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 
 namespace game {
 

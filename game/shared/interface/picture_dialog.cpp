@@ -1,6 +1,6 @@
 #include "game/shared/interface/picture_dialog.h"
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/shared/interface/popup.h"
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/interface/iface.h"
 
 namespace game {
 namespace {
 
-constexpr const char* kTimer = "tmr_int_popup_show";
+constexpr const char* kPopupTimer = "tmr_int_popup_show";
 constexpr double SHOW_TIME = 0.35;
 
 }  // namespace
@@ -15,16 +15,16 @@ Popup::Popup(Game& game) : Widget(game, "int_popup") {}
 
 void Popup::Init(double depth) {
   Widget::Init(depth);
-  scene[kTimer].AttachTo(Iface::kTop);  // runs while there is none
+  scene[kPopupTimer].AttachTo(Iface::kTop);  // runs while there is none
   game_.iface->popup = this;
 }
 
 void Popup::Show(const std::string& text, const std::array<std::string, 5>& parameters) {
-  scene[kTimer].StartTimer(SHOW_TIME, [this, text, parameters] { Open(text, parameters); });
+  scene[kPopupTimer].StartTimer(SHOW_TIME, [this, text, parameters] { Open(text, parameters); });
 }
 
 void Popup::Hide() {
-  scene[kTimer].StopTimer();
+  scene[kPopupTimer].StopTimer();
   if (IsOpen()) Widget::Hide();
 }
 

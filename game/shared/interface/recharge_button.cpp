@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"

@@ -1,6 +1,6 @@
 // The part of the interface that hidden-object scenes use.
 
-#include "game/levels/common/port.h"
+#include "game/levels/common/port/port.h"
 #include "game/shared/interface/dialog_ho.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/item_panel.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "game/levels/common/locks.h"
-#include "game/levels/common/places.h"
+#include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 
 namespace game {
 namespace {
 
-constexpr const char* kLock = "TaskPanelTaskComplete";  // from the last find to its dialog
+constexpr const char* kTaskLock = "TaskPanelTaskComplete";  // from the last find to its dialog
 
 }  // namespace
 
@@ -71,7 +71,7 @@ void TaskPanel::CompleteTask(const std::string& task, std::string object, bool n
   SceneTask* found = Find(task);
   if (!found) return;
   if (found->count > 0) --found->count;
-  if (IsNothingLeft()) game_.locks->LockCustom(kLock, true);
+  if (IsNothingLeft()) game_.locks->LockCustom(kTaskLock, true);
   flying_.insert(object);
   CompleteTaskAnim(object, LineOf(*found), no_animation,
                    [this, task, object] { HasFlown(task, object); });
@@ -82,7 +82,7 @@ void TaskPanel::HasFlown(const std::string& task, const std::string& object) {
   flying_.erase(object);
   if (!flying_.empty()) return;
   if (IsOpen() && IsNothingLeft()) game_.engine.messages.Send("Event_DialogHo_Show");
-  game_.locks->LockCustom(kLock, false);
+  game_.locks->LockCustom(kTaskLock, false);
 }
 
 void TaskPanel::SetTaskMark(const std::string& task, bool marked) {

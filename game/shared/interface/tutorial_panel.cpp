@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/levels/common/sound.h"
+#include "game/levels/common/sound/sound.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,7 @@ namespace {
 constexpr const char* kHub = "int_window_hub";
 constexpr double SHOW_ANIM_TIME = 0.3, BLACKBACK_ALPHA = 0.8, SHADE_RGB = 0.1;
 
-const Registration kModule("assets/interface/int_window/int_window", Make<WindowStack>);
+const Registration kWindowStack("assets/interface/int_window/int_window", Make<WindowStack>);
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-#include "game/levels/common/scene_form.h"
+#include "game/levels/common/search/search.h"
 
 namespace game {
 namespace {

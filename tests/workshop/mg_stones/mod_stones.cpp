@@ -1,6 +1,6 @@
 #include <bitset>
 
-#include "game/levels/common/board_puzzle.h"
+#include "game/levels/common/puzzle/board_puzzle.h"
 #include "game/shared/interface/iface.h"
 
 namespace game {

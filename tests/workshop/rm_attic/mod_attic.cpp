@@ -1,9 +1,9 @@
 #include <array>
 #include <numbers>
 
-#include "game/levels/common/hint_button.h"
-#include "game/levels/common/items.h"
-#include "game/levels/common/story.h"
+#include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/story/items.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/save.h"
 

@@ -1,6 +1,6 @@
-#include "game/levels/common/flags.h"
-#include "game/levels/common/narration.h"
-#include "game/levels/common/scenes.h"
+#include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/speech/narration.h"
+#include "game/levels/common/story/flags.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,10 @@
 // The cabinet of the laboratory. Among all that was put there by order, somebody keeps an eye on
 // whoever searches it.
 
-#include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/scene_form.h"
+#include "game/levels/common/search/search.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/rooms.h"
 
 namespace game {

@@ -4,13 +4,13 @@
 #include <algorithm>
 #include <array>
 
-#include "game/levels/common/anim.h"
-#include "game/levels/common/finds.h"
-#include "game/levels/common/flags.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/scene_form.h"
-#include "game/levels/common/searched_scene.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/search/finds.h"
+#include "game/levels/common/search/search.h"
+#include "game/levels/common/search/searched_scene.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/interface/task_panel.h"

@@ -1,6 +1,6 @@
-#include "game/levels/common/anim.h"
-#include "game/levels/common/notes.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/notes.h"
 #include "game/levels/level/items/folder_runes.h"
 #include "game/levels/level/level_inv.h"
 

@@ -4,14 +4,15 @@
 #include <utility>
 #include <vector>
 
-#include "game/levels/common/anim.h"
-#include "game/levels/common/flags.h"
-#include "game/levels/common/hint_button.h"
-#include "game/levels/common/items.h"
+#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/places.h"
-#include "game/levels/common/pools.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/pools.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/items.h"
+#include "game/levels/common/story/places.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/save.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/levels/common/maths.h"
+#include "game/levels/common/motion/maths.h"
 
 namespace game {
 

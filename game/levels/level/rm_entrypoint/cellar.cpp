@@ -1,7 +1,7 @@
-#include "game/levels/common/anim.h"
-#include "game/levels/common/narration.h"
-#include "game/levels/common/scene_form.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/search/search.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/speech/narration.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/levels/common/story.h"
+#include "game/levels/common/story/story.h"
 
 namespace game {
 

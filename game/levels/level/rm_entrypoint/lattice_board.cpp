@@ -1,8 +1,9 @@
 #include "game/levels/level/rm_entrypoint/lattice_board.h"
 
-#include "game/levels/common/anim.h"
 #include "game/levels/common/library.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
 
 namespace game {
@@ -21,7 +22,7 @@ std::string Picture(int maze) { return "spr_stairs_mmg_schoolemblem_" + std::to_
 std::string Halo(int maze) { return Picture(maze) + "_light"; }
 
 /// In the overlay, where the second maze is the left one.
-Point At(int maze, Lattice::Cell cell) {
+Point PointOf(int maze, Lattice::Cell cell) {
   return {(maze == 1 ? -1 : -215) + 30.5 * (cell.column - 1), -131.0 + 33 * (cell.row - 1)};
 }
 
@@ -31,8 +32,8 @@ void LatticeBoard::LayOut() {
   for (const int maze : {1, 2}) {
     for (const Cell& cell : Lattice::Nodes(maze)) {
       Object& place = game_.scene.Create(Place(maze, cell), engine::Kind::kGroup);
-      place.pos_x = At(maze, cell).x;
-      place.pos_y = At(maze, cell).y;
+      place.pos_x = PointOf(maze, cell).x;
+      place.pos_y = PointOf(maze, cell).y;
       place.SetInputRect({-25, -25, 50, 50});
       place.on_press = [=, this](const engine::Pointer&) { Press(maze, cell); };
       place.on_enter = [=, this](const engine::Pointer&) { Enter(maze, cell); };
@@ -47,8 +48,8 @@ void LatticeBoard::LayOut() {
       glow.AttachTo(place);
     }
     Object& emblem = game_.scene[Emblem(maze)];
-    emblem.pos_x = At(maze, rules_.emblem(maze)).x;
-    emblem.pos_y = At(maze, rules_.emblem(maze)).y;
+    emblem.pos_x = PointOf(maze, rules_.emblem(maze)).x;
+    emblem.pos_y = PointOf(maze, rules_.emblem(maze)).y;
     Object& picture = game_.scene[Picture(maze)];
     picture.color_r = picture.color_g = picture.color_b = IsBright(maze) ? 1 : kDim;
     Object& halo = game_.scene[Halo(maze)];
@@ -120,7 +121,7 @@ Act LatticeBoard::LightPlaces(int maze) {
 
 Act LatticeBoard::Fly(int maze) {
   return Until([=, this](Callback done) {
-    const Point to = At(maze, rules_.emblem(maze));
+    const Point to = PointOf(maze, rules_.emblem(maze));
     game_.sounds->SoundSfxGame("aud_schoolemblem_movement", 0.04, std::pair{1, 4});
     game_.anim->Fly(Emblem(maze), {.x = to.x, .y = to.y, .speed = 1250, .end = std::move(done)});
     Perform(game_, {Shine(maze)}, [] {});

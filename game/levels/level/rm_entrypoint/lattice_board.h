@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/levels/common/board_puzzle.h"
+#include "game/levels/common/puzzle/board_puzzle.h"
 #include "game/levels/level/rm_entrypoint/lattice.h"
 
 namespace game {

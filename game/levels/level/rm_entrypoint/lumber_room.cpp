@@ -1,4 +1,4 @@
-#include "game/levels/common/anim.h"
+#include "game/levels/common/motion/anim.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 
 namespace game {

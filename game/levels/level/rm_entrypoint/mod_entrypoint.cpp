@@ -1,10 +1,10 @@
-#include "game/levels/common/anim.h"
-#include "game/levels/common/flags.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/places.h"
-#include "game/levels/common/scenes.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/places.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/levels/common/minigames.h"
+#include "game/levels/common/puzzle/minigames.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 #include "game/levels/level/rm_entrypoint/lattice_board.h"
 

@@ -2,10 +2,10 @@
 
 #include <array>
 
-#include "game/levels/common/locks.h"
-#include "game/levels/common/port.h"
-#include "game/levels/common/scenes.h"
-#include "game/levels/common/sound.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"

@@ -2,12 +2,13 @@
 
 #include <array>
 
-#include "game/levels/common/anim.h"
 #include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
-#include "game/levels/common/port.h"
-#include "game/levels/common/sound.h"
-#include "game/levels/common/story.h"
+#include "game/levels/common/motion/anim.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/story.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"

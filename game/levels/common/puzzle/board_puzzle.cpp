@@ -1,0 +1,166 @@
+#include "game/levels/common/puzzle/board_puzzle.h"
+
+#include "game/levels/common/puzzle/minigames.h"
+#include "game/levels/common/puzzle/puzzle_zoom.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
+#include "game/shared/rooms.h"
+
+namespace game {
+namespace {
+
+/// When a puzzle is on show, and when it isn't.
+class Showing {
+ public:
+  enum class Form { kInPlace, kOverlay, kMinigame };
+
+  Showing(Game& game, const Puzzle& row, Form form)
+      : game_(game), event_(row.event), board_(*row.board), form_(form), fast_(row.fast) {}
+
+  void Enter() {
+    there_ = true;
+    if (form_ == Form::kOverlay) {
+      SetUpOverlay();  // that waits for a click
+    } else {
+      Show();
+    }
+  }
+
+  void Leave() {
+    there_ = false;
+    Hide(false);  // an overlay goes with its zone
+  }
+
+  /// One of the events that it waits for has happened. The action of that one ends first.
+  void Offer() {
+    if (there_) game_.engine.timeline.Soon([this] { Show(); });
+  }
+
+  /// Calls back when nothing of it is in the way any more.
+  void Won(Callback gone) {
+    Hide(form_ == Form::kMinigame);
+    if (!there_ || !game_.puzzles->IsOpen(event_)) return gone();
+    game_.puzzles->Find(event_)->close = [this, gone = std::move(gone)] {
+      board_.Hidden();
+      gone();
+    };
+    game_.puzzles->mmgZoomShow(event_);
+  }
+
+ private:
+  bool CanBePlayed() const {
+    return game_.flags->CheckRequirements(board_.after) && !game_.flags->Done(event_);
+  }
+
+  void SetUpOverlay() {
+    if (!CanBePlayed() || game_.puzzles->Find(event_)) return;
+    const Callback hidden = [this] { board_.Hidden(); };
+    game_.puzzles->mmgZoomInit(
+        event_,
+        {.reset = hidden, .fast = fast_, .open = [this] { board_.Shown(); }, .close = hidden});
+  }
+
+  void Show() {
+    if (!there_ || !CanBePlayed()) return;
+    if (form_ == Form::kOverlay) {
+      SetUpOverlay();
+      if (!game_.puzzles->IsOpen(event_)) game_.puzzles->mmgZoomShow(event_);
+    } else if (!std::exchange(shown_, true)) {
+      if (form_ == Form::kMinigame) game_.sounds->SoundMgTheme(true);
+      game_.minigames->MiniGameShow(ShortName(event_));
+    }
+  }
+
+  void Hide(bool win_sound) {
+    if (!std::exchange(shown_, false)) return;
+    game_.minigames->MiniGameHide(ShortName(event_), win_sound);
+    if (form_ == Form::kMinigame) game_.sounds->SoundMgTheme(false);
+  }
+
+  Game& game_;
+  const std::string event_;
+  PlayedBoard& board_;
+  const Form form_;
+  const bool fast_;
+  bool there_ = false, shown_ = false;
+};
+
+/// The secret room takes its minigames back; the story rewards how they were played.
+void EndMinigame(Game& game, const Callback& then) {
+  if (game.chapter.progress != "scr") {
+    game.iface->ShowMgAchievements();
+    if (then) then();
+  } else if (PlaceModule* secret = game.Place("rm_secretroomscr")) {
+    secret->Do("ResetMgGame");
+  }
+}
+
+}  // namespace
+
+void Spot::Add(Puzzle row) {
+  using Form = Showing::Form;
+  const std::string prefix = ShortPlace() + "_" + row.event;
+  Object& overlay = game_.scene["obj_" + prefix + "_zoom"];
+  overlay.input = overlay.visible = false;
+  const bool minigame = zz_.starts_with("mg_");
+  const Form form = minigame ? Form::kMinigame : overlay ? Form::kOverlay : Form::kInPlace;
+  const auto showing = std::make_shared<Showing>(game_, row, form);
+
+  Row win{.event = row.event,
+          .hint = Record(minigame ? HintType::kWin : HintType::kClick),
+          .action = row.action,
+          .end = row.end,
+          .logic = row.logic,
+          .after_text = row.after_text,
+          .next = row.next,
+          .then = row.then};
+  win.hint.use_place = minigame ? zz_ : "gfx_" + prefix + "_zone";
+  StepHandlers& steps = game_.rooms->steps;
+  Effects ready;
+  if (minigame) {
+    if (win.action.empty()) win.action = {Wait(0.5)};
+    win.then = [&game = game_, then = row.then] { EndMinigame(game, then); };
+    steps.Add(When::kBefore, Step::kPreOpen, zz_,
+              [&game = game_, ambience = "aud_" + ShortName(room_) + "_env"] {
+                game.sounds->SoundEnv(ambience);
+              });
+  } else {
+    ready = {Enable(win.hint.use_place).When(row.after)};
+    win.beg = {Finished(win.hint.use_place)};
+  }
+  win.action.insert(row.fast ? win.action.end() : win.action.begin(),
+                    Until([showing](Callback gone) { showing->Won(std::move(gone)); }));
+  Tell(std::move(win));
+
+  for (const std::string& event : row.after) {
+    Mention({.event = event, .logic = ready});
+    for (const std::string& raised : {event, event + "_end"}) {
+      game_.events->AddSubscriber(raised, [&game = game_, ready, showing] {
+        Change(game, ready);
+        showing->Offer();
+      });
+    }
+  }
+
+  steps.Add(When::kBefore, Step::kPreOpen, close_up_ ? zz_ : owner_.module_name(),
+            [board = row.board] { board->Open(); });
+  steps.Add(When::kBefore, minigame ? Step::kOpen : Step::kPreOpen, name(),
+            [showing] { showing->Enter(); });
+  steps.Add(When::kBefore, minigame ? Step::kClose : Step::kPreClose, name(),
+            [showing] { showing->Leave(); });
+  row.board->after = row.after;
+  row.board->won = [&owner = owner_, event = row.event] { owner.Do(event); };
+  game_.puzzles->boards[row.event] = std::move(row.board);
+}
+
+void StoryPlace::Reset() {
+  if (PlayedBoard* board = game_.puzzles->Board()) board->Reset();
+}
+
+void StoryPlace::Skip() {
+  if (PlayedBoard* board = game_.puzzles->Board()) board->Skip();
+}
+
+}  // namespace game

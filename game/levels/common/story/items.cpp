@@ -1,0 +1,230 @@
+#include "game/levels/common/story/items.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/levels/common/library.h"
+#include "game/levels/common/motion/transitions.h"
+#include "game/levels/common/port/port.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/common/speech/narration.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/places.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/inventory.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/place.h"
+#include "game/shared/save.h"
+#include "game/shared/zones.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kSecretRoom = "rm_secretroomscr";
+
+bool IsGate(const std::string& name) {
+  for (const char* prefix : {"grm_", "gzz_", "gho_", "gmg_"}) {
+    if (name.starts_with(prefix)) return !name.ends_with("_focus");
+  }
+  return false;
+}
+
+/// "rm_mysteryroom" behind "grm_tower_mysteryroom".
+std::string Behind(const std::string& gate) {
+  return IsGate(gate) ? gate.substr(1, 3) + *Postfix(gate) : "";
+}
+
+/// What moved and glittered on the item while it was carried.
+void Calm(Scene& scene, const std::string& item) {
+  scene[item].PauseVideo();
+  const auto parts = StringDivide(item);
+  if (parts.size() > 1) scene["fx_" + parts[1]].active = false;
+}
+
+}  // namespace
+
+// --- drops
+
+void Items::UseItem(const std::string& item) {
+  Calm(game_.scene, item);
+  const bool refused = UseItemLock || game_.zones->IsAnim();
+  if (refused || (!TryUse(item) && !TryReactions(item))) UseItemWrong();
+}
+
+bool Items::TryUse(const std::string& item) {
+  const bool in_close_up = !game_.iface->GetCurrentComplexInv().empty();
+  for (const std::string& event : game_.hints->Uses(item)) {
+    if (game_.flags->Done(event)) continue;
+    const HintRecord& hint = *game_.hints->Find(event);
+    if (!in_close_up && Enabled(game_.scene[hint.use_place]) &&
+        game_.places->ApplyCheck(item, hint.zz_gate, false)) {
+      if (hint.zz.starts_with("zz_")) game_.navigation->GotoSubRoom(hint.zz);
+      if (hint.zz.starts_with("mg_")) game_.navigation->GotoRoom(hint.zz);
+      return true;
+    }
+    const bool in_zone = !hint.zz.empty() && !hint.zz.starts_with("mg_");
+    if (!LiesOn(item, hint.use_place, in_zone, hint.zz)) continue;
+    if (PlaceModule* module = game_.places->ModuleOf(hint)) {
+      module->Do(event, item);
+    } else {
+      game_.LogTrace({"ERROR: no module is there for " + event});
+    }
+    return true;
+  }
+  return false;
+}
+
+bool Items::TryReactions(const std::string& item) {
+  const auto found = use_add.find(item);
+  if (found == use_add.end()) return false;
+  for (const Reaction& reaction : found->second) {
+    if (!LiesOn(item, reaction.target, game_.navigation->IsInSubRoom(), reaction.zz)) continue;
+    if (reaction.callback) {
+      reaction.callback();
+    } else {
+      game_.narration->ShowBbt(reaction.text);
+    }
+    return true;
+  }
+  return false;
+}
+
+/// On a target in the room, in the open zone, or in the close-up on screen.
+bool Items::LiesOn(const std::string& item, const std::string& target, bool in_zone,
+                   const std::string& close_up) const {
+  const std::string open = game_.iface->GetCurrentComplexInv();
+  if (!open.empty()) return open == close_up && game_.places->IntersectCheck(item, target);
+  return game_.places->ApplyCheck(item, target, in_zone) ||
+         game_.places->ApplyCheck(item, target, true, ZoneTransitions::kFrame);
+}
+
+void Items::UseItemWrong() {
+  game_.sounds->PlayWrongSound();
+  game_.narration->WrongApply();
+}
+
+bool Items::ProcessMultiUseAll(const std::string& item, const std::string& except) {
+  const std::string name = item.starts_with("inv_") ? item : "inv_" + item;
+  const auto& uses = game_.hints->Uses(name);
+  for (const std::string& event : uses) {
+    if (event != "use_" + except && event != except && !game_.flags->Done(event)) return false;
+  }
+  game_.iface->InventoryItemRemove(name);
+  return uses.size() != 1;
+}
+
+// --- gathered items
+
+const std::string* Items::GatheredFrom(std::string_view event) const {
+  for (const auto& [item, events] : parts) {
+    if (std::find(events.begin(), events.end(), event) != events.end()) return &item;
+  }
+  return nullptr;
+}
+
+void Items::ProcessGetAll(const std::string& event) {
+  const std::string* item = GatheredFrom(event);
+  if (!item) return;
+  const auto& events = parts.at(*item);
+  const auto number = std::find(events.begin(), events.end(), event) - events.begin() + 1;
+  game_.scene["anm_" + ShortName(*item)].frame += 1;
+  game_.scene[*item + std::to_string(number)].visible = true;
+  ProcessDragChecker(*item, event);
+}
+
+/// What is still on its way into the inventory doesn't count, and neither does an event that is
+/// raised before it is done, unless it is the one that arrives.
+bool Items::AreAllThere(const std::string& item, const std::string& arriving) const {
+  const auto& events = parts.at(item);
+  const auto missing = std::ssize(events) - game_.flags->CountRequirements(events);
+  const Inventory* inventory = game_.iface->inventory;
+  if (!inventory || !inventory->InventoryItemAddFly.contains(item)) return missing == 0;
+  return inventory->InventoryItemAddFly.at(item) == 0 &&
+         missing == (game_.flags->Done(arriving) ? 0 : 1);
+}
+
+void Items::ProcessDragChecker(const std::string& item, const std::string& arriving) {
+  Object& object = game_.scene[item];
+  object.candrag = AreAllThere(item, arriving);
+  if (object.candrag) {
+    const engine::Handler own = hover_.try_emplace(item, object.on_enter).first->second;
+    object.on_press = nullptr;
+    object.on_enter = [this, item, own](const engine::Pointer& pointer) {
+      if (own) own(pointer);
+      game_.port->ShowPopUpHO("pop_" + item + "_all");
+    };
+  }
+  game_.iface->CheckInvPlus();
+}
+
+// --- gates
+
+void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
+  if (game_.save.currentprogress == "scr") {  // there every way leads back to the hub
+    if (PlaceModule* secret = game_.Place(kSecretRoom)) secret->Do("GotoRoom", kSecretRoom);
+    return;
+  }
+  const std::string place = Behind(gate);
+  if (place.starts_with("zz_")) {
+    game_.navigation->GotoSubRoom(place, begin);
+  } else if (game_.Place(place)) {
+    game_.navigation->GotoRoom(place);
+  } else {
+    game_.LogTrace({"there is no " + place + " yet"});
+    game_.narration->ShowBbt("no_place");
+  }
+}
+
+void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
+  const std::string place = Behind(gate);
+  int own = place.empty() ? CURSOR_DEFAULT : CURSOR_LOUPE;
+  if (place.starts_with("rm_")) {
+    const bool secret = game_.save.currentprogress == "scr";
+    const PlaceModule* room = game_.Place(place);
+    if (secret || !room || !room->IsZoomable()) {
+      game_.iface->PopupShow("pop_" + ShortName(secret ? kSecretRoom : place));
+      own = CURSOR_UP;
+    }
+  }
+  Object& focus = game_.scene[gate + "_focus"];
+  focus.Animate("alp",
+                {{.a = focus.alp}, {.time = std::sqrt(1 - focus.alp) / 3, .ease = 2, .a = 1}});
+  game_.library->ShCur(cursor.value_or(own));
+}
+
+void Items::Gate_MLeave(const std::string& gate) {
+  game_.iface->PopupHide();
+  game_.engine.ChooseCursor(CURSOR_DEFAULT);
+  Object& focus = game_.scene[gate + "_focus"];
+  focus.Animate("alp", {{.a = focus.alp}, {.time = focus.alp, .ease = 2, .a = 0}});
+}
+
+void Items::Bind(const std::vector<std::string>& objects) {
+  for (const std::string& object : objects) Bind(game_.scene[object]);
+}
+
+void Items::Bind(Object& object) {
+  const std::string& name = object.name();
+  const auto bind = [](engine::Handler& slot, std::function<void()> answer) {
+    if (!slot) slot = [answer = std::move(answer)](const engine::Pointer&) { answer(); };
+  };
+  if (IsGate(name)) {
+    bind(object.on_press, [this, name] { Gate_MDown(name); });
+    bind(object.on_enter, [this, name] { Gate_MEnter(name); });
+    bind(object.on_leave, [this, name] { Gate_MLeave(name); });
+  } else if (name.starts_with("inv_") && !name.starts_with("inv_complex_")) {
+    bind(object.on_drop, [this, name] { UseItem(name); });
+    if (const std::string text = "pop_" + name; game_.engine.strings.Has(text)) {
+      bind(object.on_enter, [this, text] { game_.iface->PopupShow(text); });
+      bind(object.on_leave, [this] { game_.iface->PopupHide(); });
+    }
+    const std::string item = ShortName(name);
+    if (game_.scene.Exists("inv_complex_" + item)) {
+      bind(object.on_press, [this, item] { game_.places->ShowComplexItem(item); });
+    }
+  }
+  for (Object* child : object.Children()) Bind(*child);
+}
+
+}  // namespace game

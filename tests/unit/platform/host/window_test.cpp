@@ -1,0 +1,93 @@
+#include "platform/host/window.h"
+
+#include <csignal>
+#include <deque>
+
+#include "tests/unit/support/stage.h"
+
+namespace engine {
+namespace window_test {
+
+/// A window that nobody sees, and a player who does one thing in each frame and then closes it.
+class WindowTest : public Stage {
+ protected:
+  WindowTest() {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    window_.emplace(engine, "Test");
+  }
+  ~WindowTest() override {
+    window_.reset();
+    SDL_Quit();
+  }
+
+  void Run(std::deque<Callback> steps) {
+    steps_ = std::move(steps);
+    Next();
+    window_->Run();
+  }
+  static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+  static void Resize(int w, int h) {
+    SDL_Window* window = nullptr;
+    for (Uint32 id = 1; !window; ++id) window = SDL_GetWindowFromID(id);
+    SDL_SetWindowSize(window, w, h);
+  }
+  static void Click(int x, int y) {
+    for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+      Push({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y}});
+    }
+  }
+
+ private:
+  void Next() {
+    timeline.Soon([this] {
+      if (steps_.empty()) return Push({.type = SDL_QUIT});
+      steps_.front()();
+      steps_.pop_front();
+      Next();
+    });
+  }
+
+  std::optional<Window> window_;
+  std::deque<Callback> steps_;
+};
+
+TEST_F(WindowTest, TheFieldFollowsTheShapeOfTheWindowAndThePointerStaysOnIt) {
+  const struct {
+    int w, h, x, y;
+    double width;
+    Point at;
+  } cases[] = {
+      {683, 384, 0, 192, 1366, {-171, 384}},   // wide
+      {600, 384, 300, 96, 1200, {512, 192}},   // between
+      {512, 384, 256, 192, 1024, {512, 384}},  // narrow
+      {512, 584, 256, 580, 1024, {512, 767}},  // in the bar below the field
+      {883, 384, 5, 192, 1366, {-171, 384}},   // in the bar beside it
+  };
+  std::deque<Callback> steps;
+  for (const auto& each : cases) {
+    steps.push_back([&] { Resize(each.w, each.h); });
+    steps.push_back([] {});
+    steps.push_back([&] { Click(each.x, each.y); });
+    steps.push_back([&] {
+      EXPECT_EQ(scene.width(), each.width) << each.w;
+      EXPECT_EQ(input.cursor(), each.at) << each.w;
+    });
+  }
+  Run(steps);
+}
+
+TEST_F(WindowTest, EndsInOrderAndSavesAlsoWhenItsTerminalIsClosed) {
+  engine.profiles.Add("Player");
+  engine.profiles.Own();
+  const auto closing = engine.messages.Subscribe(
+      "Event_Application_Closing", [&](Value&) { engine.profiles.table["last"] = "word"; });
+  Run({[] { std::raise(SIGHUP); }, [] {}, [] { ADD_FAILURE() << "it still runs"; }});
+
+  Profiles stored(engine.options.saves / "profiles", engine.log);
+  ASSERT_TRUE(stored.LoadTable());
+  EXPECT_EQ(stored.table["last"], "word");
+}
+
+}  // namespace window_test
+}  // namespace engine

@@ -1,0 +1,141 @@
+#include "tools/player/hint_follower.h"
+
+#include <stdexcept>
+
+#include "game/levels/common/locks.h"
+#include "game/levels/common/search/finds.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/notes.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+#include "game/shared/zones.h"
+
+namespace tools {
+
+using engine::Object;
+using engine::Value;
+
+std::string HintFollower::Next() {
+  constexpr int kPatience = 40;  // a hidden-object scene takes a hint for each thing in it
+  const std::set<std::string> before = Done();
+  std::string last = "nothing";
+  for (int hint = 0; hint < kPatience; ++hint) {
+    Settle();
+    std::string news;
+    for (const std::string& event : Done()) {
+      if (!before.contains(event)) news += (news.empty() ? "" : ", ") + event;
+    }
+    if (!news.empty()) return news;
+    last = Step().value_or(last);
+  }
+  throw std::runtime_error("the hints lead nowhere; the last one pointed at " + last);
+}
+
+std::set<std::string> HintFollower::Done() const {
+  game::Game& game = session_.game();
+  std::set<std::string> done;
+  for (const auto& [event, progress] : game.save.progress[game.chapter.progress].events) {
+    if (progress.done && !event.starts_with("tutorial_")) done.insert(event);
+  }
+  return done;
+}
+
+// --- between two steps
+
+void HintFollower::Settle() {
+  constexpr double kStep = 0.5, kLongest = 60, kCalm = 1;
+  double calm = 0;
+  for (double waited = 0; waited < kLongest; waited += kStep) {
+    session_.hand().Wait(kStep);
+    calm = ClickAway() || IsBusy() ? 0 : calm + kStep;
+    if (calm >= kCalm) return;
+  }
+  throw std::runtime_error("the game never comes to rest");
+}
+
+bool HintFollower::IsBusy() const {
+  const game::Game& game = session_.game();
+  const std::string scene = game.finds->Scene().name;
+  const bool won = game.finds->scenes.contains(scene) && game.flags->Done("win_" + scene);
+  return won || game.locks->locked() || game.zones->IsAnim() || game.rooms->switching() ||
+         game.scene["int_dialog_video"].Lives();
+}
+
+bool HintFollower::ClickAway() {
+  const Names asks{"obj_int_dialog_character_skip",
+                   "obj_int_dialog_video_skip",
+                   "obj_int_dialog_story_skip",
+                   "obj_int_dialog_ho_button",
+                   "obj_int_dialog_task",
+                   "obj_int_tutorial_buttons_left",
+                   session_.game().notes->NoteOpened};
+  for (const std::string& object : asks) {
+    if (!session_.engine().scene[object].Lives()) continue;
+    try {
+      session_.hand().Click(session_.hand().PointOn(object));
+      return true;
+    } catch (const std::runtime_error&) {  // not yet
+    }
+  }
+  return false;
+}
+
+// --- a step
+
+std::optional<std::string> HintFollower::Step() {
+  const Names targets = AskForHint();
+  if (targets.empty()) return std::nullopt;
+  Act(targets);
+  return targets.front();
+}
+
+/// What glitters. Both buttons are always charged for him.
+HintFollower::Names HintFollower::AskForHint() {
+  game::Game& game = session_.game();
+  if (!game.iface->ButtonInfoFor().empty()) {
+    game.iface->ButtonSkipReload(0);
+    Click("obj_int_button_skip_impl");
+    return {};
+  }
+  Names targets;
+  const auto in_scene = session_.engine().messages.Subscribe(
+      "Command_Effect_ShowHoHint", [&targets](const Value& record) {
+        for (const Value& target : engine::Field(record, "hint")) {
+          if (engine::IsSet(engine::Field(target, "itempanel"))) continue;
+          targets.push_back(engine::AsString(engine::Field(target, "obj_name")).value_or(""));
+        }
+      });
+  game.iface->ButtonHintReload(0);
+  Click("obj_int_button_hint_button");
+  if (!targets.empty()) return targets;
+
+  const std::string prefix = "obj_hint_";
+  for (const Object* object : session_.engine().scene.All()) {
+    if (object->name().starts_with(prefix) && object->Lives()) {
+      targets.push_back(object->name().substr(prefix.size()));
+    }
+  }
+  return targets;
+}
+
+void HintFollower::Act(const Names& targets) {
+  if (targets.size() == 1) return Click(targets.front());
+  const bool first = session_.engine().scene[targets.front()].candrag;
+  const std::string &carried = targets[first ? 0 : 1], &place = targets[first ? 1 : 0];
+  if (carried.starts_with("inv_")) return session_.Drop(carried, place);
+  engine::Headless& hand = session_.hand();
+  hand.Drag(hand.PointOn(carried), hand.PointOn(place));
+}
+
+/// Something may lie on top of it; then he clicks that.
+void HintFollower::Click(const std::string& name) {
+  engine::Headless& hand = session_.hand();
+  try {
+    hand.Click(hand.PointOn(name));
+  } catch (const std::runtime_error&) {
+    hand.Click(session_.engine().scene[name].ScenePosition());
+  }
+}
+
+}  // namespace tools

@@ -1,0 +1,103 @@
+#include "tools/player/reach.h"
+
+#include "game/levels/common/story/notes.h"
+#include "game/levels/common/story/places.h"
+#include "game/shared/events.h"
+#include "game/shared/names.h"
+#include "game/shared/save.h"
+#include "game/shared/zones.h"
+
+namespace tools {
+namespace {
+
+using engine::Object;
+using engine::Point;
+using engine::Rect;
+using game::HintRecord;
+using game::HintType;
+
+/// Puts the place in front of everything, where it stands when it is open.
+void Present(game::Game& game, Object& place) {
+  Point at;
+  if (place.name().starts_with("zz_")) {
+    at = game.zones->GetSubRoomOwnedInitPos(place.name()).value_or(Point{512, 350});
+  } else if (place.name().starts_with("inv_")) {
+    at = {512, 384};
+  }
+  place.pos_x = at.x;
+  place.pos_y = at.y;
+  place.pos_z = 1e6;
+  place.input = place.active = true;
+  place.AttachTo(game.scene.interface_hub());
+}
+
+/// On the narrowest screen, and inside the frame of a zone.
+bool IsInView(const Object& place, Point at) {
+  if (!Rect{0, 0, 1024, 768}.Contains(at)) return false;
+  Rect frame;
+  return !place.name().starts_with("zz_") || !place.DrawnArea(frame) ||
+         (place.ToOwn(at) && frame.Contains(at));
+}
+
+/// Where reading a note is the click, that lies on top.
+bool CanBeClicked(const game::Game& game, const Object& place, const Object& object,
+                  bool by_note = false) {
+  constexpr int kParts = 8;
+  Rect area;
+  if (!object.HitArea(area)) return false;
+  for (int i = 0; i < kParts * kParts; ++i) {
+    const Point at = object.World()({area.x + area.w * (i / kParts + 0.5) / kParts,
+                                     area.y + area.h * (i % kParts + 0.5) / kParts});
+    const Object* hit = game.scene.Hit(at);
+    if (!hit || !IsInView(place, at)) continue;
+    if (hit->HangsBelow(object) || (by_note && game.notes->IsNote(hit->name()))) return true;
+  }
+  return false;
+}
+
+/// What is wrong with the target of the event now; "" when nothing is.
+std::string Hindrance(game::Game& game, const HintRecord& hint) {
+  const bool take = hint.type == HintType::kGet;
+  const std::string& name = take ? hint.get_obj : hint.use_place;
+  const Object& object = game.scene[name];
+  if (!object) return name + " is gone by then";
+  const std::string owner = game.places->GetOwnerPlace(name);
+  if (owner.empty() && take) return "";  // somebody hands it over
+  if (owner != hint.place()) return name + " doesn't lie in " + hint.place();
+  if (!object.input) return name + " has no input by then";
+
+  Object& place = game.scene[owner];
+  Present(game, place);
+  Rect area;
+  std::string fault;
+  if (hint.type == HintType::kUse &&
+      !(object.HitArea(area) && area.Contains({0, 0}) && IsInView(place, object.ScenePosition()))) {
+    fault = "nothing can be dropped on the middle of " + name;
+  } else if (!CanBeClicked(game, place, object, hint.type == HintType::kClick) &&
+             !(take && CanBeClicked(game, place, game.scene["gfx_" + game::ShortName(name)]))) {
+    fault = "no point of " + name + " can be clicked";
+  }
+  place.Detach();
+  return fault;
+}
+
+}  // namespace
+
+std::vector<std::string> OutOfReach(game::Game& game) {
+  std::vector<std::string> faults;
+  for (const std::string& event : game.chapter.progress_names) {
+    // A puzzle is played with its pieces, whatever the hint points at.
+    const HintRecord* hint = game.hints->Find(event);
+    if (hint && !event.starts_with("win_")) {
+      const std::string fault = Hindrance(game, *hint);
+      if (!fault.empty()) faults.push_back(event + ": " + fault);
+    }
+    game.save.Event(game.chapter.progress, event)->done = true;
+    game.events->AddSubscribersToQueue(event);
+    for (const std::string& room : game.chapter.room_names)
+      game.events->CallRoomEventHandlers(room);
+  }
+  return faults;
+}
+
+}  // namespace tools

@@ -1,0 +1,43 @@
+// Play scripts: a player's session as text, played without a display and as fast as the machine
+// can.
+//
+//   profile "Player" 1              fresh save folder, this player, game mode 0 to 3
+//   launch                          the program as players start it, first without any player
+//   start CHAPTER [PARAMETER]
+//   wait SECONDS
+//   click OBJECT                    where it is on top; fails when no point of it can be hit
+//   click X Y                       also: press, move, release, each with an object or a point
+//   drag OBJECT TARGET
+//   drop ITEM TARGET                the item dragged from the bar onto the target
+//   key CODE
+//   type "text"
+//   do STATEMENT                    calls an operation
+//   reload                          closed the normal way, started again, the chapter continued
+//   kill                            ended without closing, started again, the chapter continued
+//   replay                          saves, and fails unless a fresh load shows the same room
+//   differs OBJECT                  from now on this may look different after a load
+//   follow EVENT                    does what the hint button says until this event is done, and
+//                                   replays after each step of the story
+//   picture FILE.png                what a player would see now
+//   show VALUE                      prints it
+//   expect VALUE = LITERAL          also != < <= > >= and ~ (contains); alone: is it true?
+//   until VALUE ... within SECONDS  steps the clock until it holds
+//
+// Values: done E, started E, exists OBJECT, object OBJECT.property, room, recorded room, zone,
+// has ITEM, saved path.to.field, log "text" (lines that hold it), sound "name" (times started),
+// call STATEMENT. A # begins a comment. A fault that leaves a callback of the game fails the line.
+#pragma once
+
+#include <filesystem>
+#include <iosfwd>
+#include <string>
+
+#include "tools/player/session.h"
+
+namespace tools {
+
+/// Plays one file. False at the first fault, which is written out as "FILE:LINE: expected ...,
+/// was".
+bool PlayScript(const std::string& file, const std::filesystem::path& assets, std::ostream& out);
+
+}  // namespace tools

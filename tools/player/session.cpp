@@ -1,0 +1,189 @@
+#include "tools/player/session.h"
+
+#include <cmath>
+#include <map>
+#include <stdexcept>
+
+#include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
+#include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+#include "platform/value.h"
+
+namespace tools {
+
+using engine::Object;
+
+namespace {
+
+/// What the player sees of each object and can do with it, by name.
+using Look = std::map<std::string, std::string>;
+
+void Describe(const Object& place, Look& look) {
+  for (const Object* object : place.Children()) {
+    const std::string& name = object->name();
+    if (name.ends_with("_focus")) continue;  // the lights of gates pulse, each in a time of its own
+    if (name.starts_with("obj_hint_")) continue;
+    std::string& line = look[name];
+    line = object->input ? "input" : "no input";
+    if (object->visible && object->alp > 0) {
+      line += ", alpha " + engine::ToText(std::round(object->alp * 100) / 100);
+      if (!object->animfunc.empty()) line += ", " + object->animfunc;
+      if (!object->playing()) line += ", frame " + engine::ToText(object->ShownFrame());
+      Describe(*object, look);
+    } else {
+      line += ", hidden";
+    }
+    // "gzz_yard_shed" leads to "zz_shed".
+    if (name.starts_with("gzz_")) {
+      Describe(object->scene()["zz" + name.substr(name.rfind('_'))], look);
+    }
+  }
+}
+
+Look LookAround(const game::Game& game) {
+  Look look;
+  for (const std::string& item : game.iface->InventoryItems()) {
+    look[item] = game.scene[item].candrag ? "held" : "held, can't be dragged";
+    Describe(game.scene[item], look);
+    Describe(game.scene["inv_complex_" + game::ShortName(item)], look);
+  }
+  Describe(game.scene[game.rooms->GetCurrent()], look);
+  for (const auto& [event, progress] : game.save.progress[game.chapter.progress].events) {
+    if (progress.done) look[event] = "done";
+  }
+  return look;
+}
+
+}  // namespace
+
+Session::Session(std::filesystem::path assets) : assets_(std::move(assets)) {}
+
+engine::Engine& Session::engine() const {
+  if (!engine_) throw std::runtime_error("nothing runs: start a chapter first");
+  return *engine_;
+}
+
+engine::Headless& Session::hand() {
+  engine();
+  return *hand_;
+}
+
+game::Game& Session::game() const {
+  if (!run_ || !run_->game) throw std::runtime_error("no chapter runs: start one first");
+  return *run_->game;
+}
+
+void Session::Boot() {
+  recent_.clear();
+  engine_ = std::make_unique<engine::Engine>(
+      engine::Options{.assets = assets_, .saves = saves_.path(), .developer = true});
+  engine_->log.sink = [this](const std::string& line) {
+    recent_.emplace_back(engine_->timeline.now(), line);
+    if (recent_.size() > 12) recent_.pop_front();
+  };
+  faults_ = engine_->messages.Subscribe(
+      "Event_Logic_Error",
+      [this](const engine::Value& record) {
+        if (!fault_) fault_ = engine::ToText(engine::Field(engine::Field(record, "error"), "text"));
+      },
+      engine::Lifetime::kRun);
+  if (wide) engine_->SetWideScreen(true);
+  hand_.emplace(*engine_);
+  run_ = std::make_unique<game::Run>(*engine_);
+}
+
+void Session::NewPlayer(const std::string& name, int game_mode) {
+  run_.reset();
+  engine_.reset();
+  std::filesystem::remove_all(saves_.path());
+  Boot();
+  game::Launch(*run_);
+  engine_->profiles.Add(name);
+  game().profiles->ProfileSet(name, true);
+  run_->save->gamemode = game_mode;
+  game().profiles->Save();
+}
+
+void Session::StartChapter(const std::string& chapter,
+                           const std::optional<std::string>& parameter) {
+  if (!game::Registration::All().contains("assets/levels/" + chapter + "/mod_" + chapter)) {
+    throw std::runtime_error("there is no chapter " + chapter);
+  }
+  if (!run_) NewPlayer("Player", 0);
+  chapter_ = chapter;
+  engine_->RequestReload({chapter, parameter});
+  hand_->Step();
+}
+
+void Session::StartAgain(bool closed) {
+  if (closed) engine().Close();
+  run_.reset();
+  engine_.reset();
+  Boot();
+  if (chapter_.empty()) return game::Launch(*run_);
+  game::Launch(*run_, engine::StartRequest{chapter_, std::nullopt});
+}
+
+void Session::Launch() {
+  if (engine_) engine_->Close();
+  chapter_.clear();
+  StartAgain(false);
+}
+
+engine::Point Session::PlaceOf(const std::string& target) const {
+  const Object& object = engine().scene[target];
+  if (!object) throw std::runtime_error("expected " + target + " to drag to, was missing");
+  return object.ScenePosition();
+}
+
+void Session::Drop(const std::string& item, const std::string& target) {
+  game().iface->InventoryOpen();
+  game().iface->InventoryShowObject(item);
+  hand().Wait(0.4);  // until the bar and its slots stand still
+  hand().Drag(hand().PointOn(item), PlaceOf(target));
+}
+
+std::vector<std::string> Session::ReplayDifferences() {
+  constexpr double kSettled = 5;
+  hand().Wait(kSettled);
+  game().profiles->Save();
+  Session fresh(assets_);
+  std::filesystem::copy(saves_.path(), fresh.saves_.path(),
+                        std::filesystem::copy_options::recursive);
+  fresh.chapter_ = game().chapter.name;
+  fresh.wide = engine().machine.wide_screen;
+  fresh.StartAgain(false);
+  fresh.hand().Wait(kSettled);
+  if (const auto zone = game().navigation->GetCurrentSubRoom()) {
+    fresh.game().navigation->GotoSubRoom(*zone);
+    fresh.hand().Wait(kSettled);
+  }
+
+  if (!fault_) fault_ = fresh.TakeFault();
+
+  Look here = LookAround(game()), there = LookAround(fresh.game());
+  std::vector<std::string> differences;
+  for (const auto& [name, line] : here) {
+    std::string& other = there[name];
+    if (other != line) {
+      differences.push_back(name + ": " + line + "; loaded: " + (other.empty() ? "gone" : other));
+    }
+  }
+  for (const auto& [name, line] : there) {
+    if (!here.contains(name)) differences.push_back(name + ": gone; loaded: " + line);
+  }
+  return differences;
+}
+
+std::string Session::RecentLog() const {
+  std::string lines;
+  for (const auto& [time, line] : recent_) {
+    if (time >= engine_->timeline.now() - 1) lines += "    " + line + "\n";
+  }
+  return lines;
+}
+
+}  // namespace tools
