@@ -80,7 +80,7 @@ struct Chapter {
   std::vector<std::string> room_names;      // modules, in the order they are loaded
   std::vector<std::string> progress_names;  // events, in the order they are replayed
   struct Relation {
-    std::string exitroom;  // where a hidden-object scene leads back to
+    std::string exitroom;  // where a hidden-object scene or a minigame leads when it is over
   };
   std::map<std::string, Relation, std::less<>> relations;
 };

@@ -272,6 +272,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"HintShowAnm", [&game](string target) { game.sparkle->HintShowAnm(target); }},
        {"ButtonHint_Click", [&game](bool charged) { game.hint_button->Click(charged); }},
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
+       {"UpdateInfoText", [&game] { game.hud->UpdateInfoText(); }},
        {"Tutorial_Click", [&game](string button) { game.hud->Tutorial_Click(button); }},
        {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},

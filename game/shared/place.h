@@ -31,6 +31,7 @@ class PlaceModule : public engine::Module {
   virtual void Skip() {}
   virtual std::optional<std::string> GetInfoId() { return std::nullopt; }
   virtual std::optional<std::string> GetInfoLongId() { return std::nullopt; }
+  virtual void SmartScreenShotStep() {}  // before each shot of the screenshot tool
 
   // Dialogues and hidden-object scenes.
   virtual void SwitchFrase(const std::string& /*dialogue*/, int /*number*/) {}

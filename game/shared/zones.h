@@ -16,6 +16,7 @@ namespace game {
 /// What a room does when one of its zones opens and closes.
 struct ZoneHooks {
   Callback PreOpen, Open, PreClose, Close;
+  Callback SmartScreenShotStep;
   std::function<std::optional<std::string>()> GetInfoId;
   bool isRound = false;
 };

@@ -61,6 +61,8 @@ void Hud::ButtonSkip_Click(bool ready) {
   }
 }
 
+void Hud::UpdateInfoText() { game_.iface->ButtonInfoUpdate(); }
+
 std::string Hud::GetInfoText() const {
   std::string place = game_.places->GetCurrentPlace();
   std::string name = game_.iface->ButtonInfoFor();

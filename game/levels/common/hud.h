@@ -23,6 +23,7 @@ class Hud {
 
   std::string GetInfoText() const;
   std::optional<std::string> GetInfoLongText() const;
+  void UpdateInfoText();  // a puzzle has come to a stage with other rules
 
   bool HintsAllowed() const;
   bool SkipsAllowed() const;

@@ -70,6 +70,7 @@ class Showing {
     } else if (!std::exchange(shown_, true)) {
       if (form_ == Form::kMinigame) game_.sounds->SoundMgTheme(true);
       game_.minigames->MiniGameShow(ShortName(event_));
+      board_.Shown();
     }
   }
 
@@ -77,6 +78,7 @@ class Showing {
     if (!std::exchange(shown_, false)) return;
     game_.minigames->MiniGameHide(ShortName(event_), win_sound);
     if (form_ == Form::kMinigame) game_.sounds->SoundMgTheme(false);
+    board_.Hidden();
   }
 
   Game& game_;
@@ -119,7 +121,9 @@ void Spot::Add(Puzzle row) {
   win.hint.use_place = minigame ? zz_ : "gfx_" + prefix + "_zone";
   StepHandlers& steps = game_.rooms->steps;
   Effects ready;
+  for (Effect& effect : row.ready) ready.push_back(std::move(effect).When(row.after));
   if (minigame) {
+    game_.chapter.relations[zz_].exitroom = row.exitroom;
     if (win.action.empty()) win.action = {Wait(0.5)};
     win.then = [&game = game_, then = row.then] { EndMinigame(game, then); };
     steps.Add(When::kBefore, Step::kPreOpen, zz_,
@@ -127,7 +131,7 @@ void Spot::Add(Puzzle row) {
                 game.sounds->SoundEnv(ambience);
               });
   } else {
-    ready = {Enable(win.hint.use_place).When(row.after)};
+    ready.push_back(Enable(win.hint.use_place).When(row.after));
     win.beg = {Finished(win.hint.use_place)};
   }
   win.action.insert(row.fast ? win.action.end() : win.action.begin(),
@@ -150,6 +154,9 @@ void Spot::Add(Puzzle row) {
             [showing] { showing->Enter(); });
   steps.Add(When::kBefore, minigame ? Step::kClose : Step::kPreClose, name(),
             [showing] { showing->Leave(); });
+  if (zz_.starts_with("zz_") && !hooks().GetInfoId) {
+    hooks().GetInfoId = [&owner = owner_] { return owner.GetInfoId(); };
+  }
   row.board->after = row.after;
   row.board->won = [&owner = owner_, event = row.event] { owner.Do(event); };
   game_.puzzles->boards[row.event] = std::move(row.board);
@@ -161,6 +168,15 @@ void StoryPlace::Reset() {
 
 void StoryPlace::Skip() {
   if (PlayedBoard* board = game_.puzzles->Board()) board->Skip();
+}
+
+std::optional<std::string> StoryPlace::GetInfoId() {
+  const PlayedBoard* board = game_.puzzles->Board();
+  return board ? board->GetInfoId() : std::nullopt;
+}
+
+void StoryPlace::SmartScreenShotStep() {
+  if (PlayedBoard* board = game_.puzzles->Board()) board->SmartScreenShotStep();
 }
 
 }  // namespace game

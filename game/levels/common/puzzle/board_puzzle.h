@@ -3,7 +3,8 @@
 //
 //   void Reset();                                          how it begins, also when it is made
 //   void Solve();  bool IsWon() const;
-//   Value Save() const;  void Load(const Value& saved);    a save may hold anything
+//   Value Save() const;  void Load(const Value& saved);    a save may hold anything; what doesn't
+//                                                          come back from Save is logged
 //
 // Its board is a BoardPuzzle of those rules: it shows them and turns clicks into turns. And a row
 // tells when the puzzle can be played and what winning it changes:
@@ -17,6 +18,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -35,8 +37,11 @@ class PlayedBoard {
   virtual void Open() = 0;  // as it was left; it is laid out once in a chapter load
   virtual void Reset() = 0;
   virtual void Skip() = 0;
-  virtual void Shown() {}   // its overlay has faded in ...
-  virtual void Hidden() {}  // ... and is gone again
+  virtual void Shown() {}   // its buttons have come, or its overlay has faded in ...
+  virtual void Hidden() {}  // ... and that is gone again
+  /// The text of its rules, where that changes with the stage; see Hud::UpdateInfoText.
+  virtual std::optional<std::string> GetInfoId() const { return std::nullopt; }
+  virtual void SmartScreenShotStep() {}  // on to its next level
 
   std::vector<std::string> after;  // no move is made until these events are done
   Callback won;                    // after the last move; the input is still locked
@@ -46,21 +51,28 @@ template <typename Rules>
 class BoardPuzzle : public PlayedBoard {
  public:
   /// The event is that of its win, which keeps the board.
-  BoardPuzzle(Game& game, std::string event) : game_(game), event_(std::move(event)) {}
+  BoardPuzzle(Game& game, std::string event, Rules rules = Rules())
+      : game_(game), rules_(std::move(rules)), event_(std::move(event)) {}
 
   void Open() final {
     if (std::exchange(laid_out_, true)) return;
-    if (const Progress* record = Record()) rules_.Load(record->state);
+    if (const Progress* record = Record(); record && !record->state.is_null()) {
+      rules_.Load(record->state);
+      if (rules_.Save() != record->state) {
+        game_.LogTrace({"WARNING: the saved board of " + event_ + " is damaged"});
+      }
+    }
     if (game_.flags->Done(event_)) rules_.Solve();  // the winning move isn't saved
     LayOut();
   }
-  void Reset() final {
+  void Reset() override {
     Turn([this](Callback end) {
       rules_.Reset();
       ShowReset(std::move(end));
     });
   }
-  void Skip() final {
+  /// A board that skips one level at a time has a Skip of its own.
+  void Skip() override {
     Turn([this](Callback end) {
       rules_.Solve();
       ShowSkip(std::move(end));
@@ -76,13 +88,20 @@ class BoardPuzzle : public PlayedBoard {
 
   /// Nothing else can be touched until the move has ended. Then the board is won or saved.
   void Turn(const std::function<void(Callback end)>& move) {
-    if (game_.flags->Done(event_) || !game_.flags->CheckRequirements(after)) return;
-    if (!game_.locks->Lock(true)) return;
+    if (!CanBePlayed() || !game_.locks->Lock(true)) return;
     move([this] {
       if (rules_.IsWon()) return ShowWin(won);
-      if (Progress* record = Record()) record->state = rules_.Save();
+      Keep();
       game_.locks->Lock(false);
     });
+  }
+
+  // For what is no turn, such as a drag.
+  bool CanBePlayed() const {
+    return !game_.flags->Done(event_) && game_.flags->CheckRequirements(after);
+  }
+  void Keep() {
+    if (Progress* record = Record()) record->state = rules_.Save();
   }
 
   Game& game_;
@@ -98,7 +117,8 @@ class BoardPuzzle : public PlayedBoard {
 /// While it can be played and the player is there, the buttons of a puzzle stand in place of the
 /// inventory. They go with the win, before its action. Where the row is added tells its form:
 ///   a minigame   it fills the screen, has music of its own beside the ambience of its room, and
-///                leads back when all is done there
+///                leads back when all is done there. What it lacks are Use rows, what it keeps are
+///                Take and Click rows. Its win waits 0.5 s unless it has an action
 ///   a zone       hints point at "gfx_stairs_win_lattice_zone". If the zone has an overlay
 ///                "obj_stairs_win_lattice_zoom", the pieces lie in that, and a click there opens it
 ///   a close-up   as a zone without an overlay
@@ -112,6 +132,8 @@ struct Puzzle {
   bool after_text = false;
   std::vector<std::string> next = {};
   Callback then = {};
+  Effects ready = {};         // what changes once it can be played, such as the board's input
+  std::string exitroom = {};  // where a minigame leads, if not back
 };
 
 }  // namespace game

@@ -145,7 +145,8 @@ void Places::CloseIfComplete(const std::string& event) {
   } else if (hint->zz.starts_with("zz_")) {
     CloseSubRoom();
   } else if (hint->zz.starts_with("mg_") && game_.chapter.progress != "scr") {
-    game_.navigation->GotoRoom(hint->room);
+    const std::string& exit = game_.chapter.relations[hint->zz].exitroom;
+    game_.navigation->GotoRoom(exit.empty() ? hint->room : exit);
   }
 }
 

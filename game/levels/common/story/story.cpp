@@ -127,6 +127,7 @@ void Spot::Happen(const std::shared_ptr<const Row>& row, const std::string& drag
   const std::string& event = row->event;
   const HintType type = row->hint.type;
   if (game_.flags->Done(event)) return;
+  if (!row->first.empty() && !game_.flags->Done(row->first)) return owner_.Do(row->first);
   if (type == HintType::kGet) {
     game_.flags->SetEventDone(event);
     game_.events->CallEventHandler(event);
@@ -211,7 +212,8 @@ void Spot::Add(Take row) {
         .end = row.end,
         .logic = row.logic,
         .next = row.next,
-        .then = row.then});
+        .then = row.then,
+        .first = row.first});
 }
 
 void Spot::Add(Use row) {

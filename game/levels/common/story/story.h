@@ -137,10 +137,11 @@ struct Need {
 };
 
 struct Take {
-  std::string event;      // "get_rope"
-  std::string object;     // "spr_PLACE_rope" unless given; flies into the inventory
-  std::string item;       // "inv_rope" unless given, or what it is a part of
-  bool draggable = true;  // false: a complex item, which a click opens
+  std::string event;       // "get_rope"
+  std::string object;      // "spr_PLACE_rope" unless given; flies into the inventory
+  std::string item;        // "inv_rope" unless given, or what it is a part of
+  bool draggable = true;   // false: a complex item, which a click opens
+  std::string first = {};  // a take that happens in its place as long as that isn't done
   Effects inv = {}, beg = {}, end = {}, logic = {};
   Callback arrived = {};               // when the item has reached the inventory
   std::vector<std::string> next = {};  // events of the room that follow by themselves
@@ -242,6 +243,7 @@ class Spot {
     bool after_text = false;
     std::vector<std::string> next;
     Callback then;
+    std::string first;
   };
   HintRecord Record(HintType type) const;
   void Tell(Row row);
@@ -267,8 +269,11 @@ class StoryPlace : public PlaceModule {
  public:
   using PlaceModule::PlaceModule;
 
-  void Reset() override;  // the puzzle that the player looks at
+  // Of the puzzle that the player looks at.
+  void Reset() override;
   void Skip() override;
+  std::optional<std::string> GetInfoId() override;
+  void SmartScreenShotStep() override;
 
  protected:
   Spot Here();  // the room itself

@@ -1,6 +1,7 @@
 // A room with every form of row in it, played by its hints and by hand.
 #include <gtest/gtest.h>
 
+#include "game/levels/common/hud.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/puzzle/board_puzzle.h"
 #include "game/levels/common/story/items.h"
@@ -102,6 +103,9 @@ class DialBoard : public BoardPuzzle<Dial> {
     };
   }
   void Show(Callback end) override { Perform(game_, {Fade(dial_, Brightness(), 0.1)}, end); }
+  std::optional<std::string> GetInfoId() const override {
+    return "ifo_side_" + std::to_string(rules_.side);
+  }
   double Brightness() const { return 0.5 + rules_.side / 4.0; }
 
   const std::string dial_;
@@ -218,7 +222,8 @@ class Mosaic : public StoryPlace {
     mosaic.Add(Puzzle{.event = "win_mosaic",
                       .after = {"use_mosaicpart"},
                       .board = std::make_shared<DialBoard>(game_, "mosaic"),
-                      .logic = {Enable("spr_mosaic_goldbag")}});
+                      .logic = {Enable("spr_mosaic_goldbag")},
+                      .ready = {Input("spr_mosaic_dial")}});
     mosaic.Add(Take{.event = "get_goldbag"});
   }
 };
@@ -406,13 +411,15 @@ TEST_F(StoryTest, APuzzleOfAnyFormIsPlayedLeftFoundAgainAndWon) {
     const std::string dial = "spr_" + name + "_dial";
     StartAt("use_" + item);
     EXPECT_EQ(played(), "");
-    if (name != "grotto") Press(dial);  // too early
+    if (name == "locker") Press(dial);  // too early
+    EXPECT_EQ(object(dial).input, name != "mosaic");
     session.Drop("inv_" + item, "gfx_" + name + "_" + item + "_zone");
     Pass(1);
     EXPECT_EQ(played(), name);
     EXPECT_EQ(Heard("aud_mg_mus"), theme);
     Press(dial);
     EXPECT_EQ(object(dial).alp, 0.75);
+    EXPECT_EQ(game().hud->GetInfoText(), "ifo_side_1");
 
     if (theme) {
       Press("grm_mosaic_trial", 1.6);
