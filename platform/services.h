@@ -15,6 +15,9 @@ class Services {
   virtual ~Services() = default;
 
   virtual void Analytics(int number, const std::string& text) { Note("analytics", number, text); }
+  virtual void Analytics(int number, const std::string& text, const std::string& answer) {
+    Note("analytics", number, text, answer);
+  }
   virtual void Notify(const std::string& text, double seconds) { Note("notify", text, seconds); }
   virtual void OpenPage(const std::string& address) { Note("page", address); }
   virtual void KeepAwake(bool on) { Note("awake", on); }

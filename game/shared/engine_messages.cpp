@@ -62,7 +62,7 @@ std::string TableToString(const Value& record, int depth = 0) {
 
 void ApplicationClose(Game& game) {
   if (game.is_inmenunow) return;
-  game.iface->AchievementsTimersSave();
+  game.iface->SaveAchievementsTimers();
   game.navigation->SaveInterfaceTimers();
   game.iface->InventoryAutoHideSave();
 }

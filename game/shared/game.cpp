@@ -1,5 +1,7 @@
 #include "game/shared/game.h"
 
+#include "game/levels/common/awards/awards.h"
+#include "game/levels/common/awards/collectibles.h"
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hint/hints.h"
 #include "game/levels/common/hint/plus_markers.h"
@@ -92,6 +94,8 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   notes = std::make_unique<Notes>(*this);
   puzzles = std::make_unique<PuzzleZoom>(*this);
   minigames = std::make_unique<Minigames>(*this);
+  awards = std::make_unique<Awards>(*this);
+  collectibles = std::make_unique<Collectibles>(*this);
   finds = std::make_unique<Finds>(*this);
   hud = std::make_unique<Hud>(*this);
   dialogs = std::make_unique<Dialogs>(*this);
@@ -106,6 +110,7 @@ void Game::ReadScene(const std::string& path) {
   const auto file = engine.FileOf(path, ".xml");
   if (!file.empty()) objects = engine::LoadSceneFile(file.string(), engine);
   if (items) items->Bind(objects);  // absent while the common scene is read, which has no gates
+  if (collectibles) collectibles->Bind();
 }
 
 engine::Module* Game::LoadModule(const std::string& path) {

@@ -22,7 +22,9 @@ using engine::Value;
 
 struct SaveTable;
 class Anim;
+class Awards;
 class Chapters;
+class Collectibles;
 class Dialogs;
 class Dialogue;
 class EngineMessages;
@@ -135,6 +137,8 @@ class Game {
   std::unique_ptr<Notes> notes;
   std::unique_ptr<PuzzleZoom> puzzles;  // small puzzles inside zones
   std::unique_ptr<Minigames> minigames;
+  std::unique_ptr<Awards> awards;
+  std::unique_ptr<Collectibles> collectibles;
   std::unique_ptr<Finds> finds;      // hidden objects
   std::unique_ptr<Hud> hud;          // the buttons around the scene
   std::unique_ptr<Dialogs> dialogs;  // windows that ask the player something

@@ -1,5 +1,7 @@
 #include "game/shared/operations.h"
 
+#include "game/levels/common/awards/awards.h"
+#include "game/levels/common/awards/collectibles.h"
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/hint/sparkle.h"
@@ -105,6 +107,26 @@ void AddTellingOperations(Game& game, engine::Module& library) {
                       life.value_or(usual.life)});
         }},
        {"TagedObjDel", [&game](string object) { TagedObjDel(game, object); }}});
+}
+
+void AddAwardOperations(Game& game, engine::Module& facade) {
+  using Number = optional<int>;
+  engine::RegisterOperations(
+      facade, {{"AchShow",
+                [&game](Value /*kind*/, optional<string> text, Number count, Number num) {
+                  if (text) game.awards->AchShow(*text, count, num);
+                }},
+               {"GetAchievement", [&game](string name) { game.awards->GetAchievement(name); }},
+               {"ArrPuzzles", [&game] { game.collectibles->ArrPuzzles(); }},
+               {"ArrCards", [&game] { game.collectibles->ArrCards(); }},
+               {"CheckPuzzles", [&game] { game.collectibles->CheckPuzzles(); }},
+               {"CheckCards", [&game] { game.collectibles->CheckCards(); }},
+               {"CheckMorphing", [&game] { game.collectibles->CheckMorphing(); }},
+               {"GetPuzzle", [&game](string object) { game.collectibles->GetPuzzle(object); }},
+               {"GetCard", [&game](string object) { game.collectibles->GetCard(object); }},
+               {"GetMorphing", [&game](string object, optional<bool> simple) {
+                  game.collectibles->GetMorphing(object, simple.value_or(false));
+                }}});
 }
 
 }  // namespace
@@ -420,6 +442,25 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"PanelNotificationHide", [&game] { game.iface->PanelNotificationHide(); }},
        {"StrategyGuideShow",
         [&game](optional<int> page) { game.iface->StrategyGuideShow(page); }}});
+
+  AddAwardOperations(game, *modules.back());
+
+  module(
+      "interface_impl",
+      {{"StartHoAchievements", [&game](string scene) { game.awards->StartHoAchievements(scene); }},
+       {"StartMgAchievements", [&game](string name) { game.awards->StartMgAchievements(name); }},
+       {"CountTaskHoAchievement", [&game] { game.awards->CountTaskHoAchievement(); }},
+       {"CountHintHoAchievement", [&game] { game.awards->CountHintHoAchievement(); }},
+       {"TaskHoWithoutHintFailed", [&game] { game.awards->TaskHoWithoutHintFailed(); }},
+       {"StopHoAchievements", [&game] { game.awards->StopHoAchievements(); }},
+       {"ShowHoAchievements", [&game] { game.awards->ShowHoAchievements(); }},
+       {"CountSkipMgAchievement", [&game] { game.awards->CountSkipMgAchievement(); }},
+       {"ShowMgAchievements", [&game] { game.awards->ShowMgAchievements(); }},
+       {"LastHoCheckAchievement", [&game] { game.awards->LastHoCheckAchievement(); }},
+       {"LastMgCheckAchievement", [&game] { game.awards->LastMgCheckAchievement(); }},
+       {"SaveAchievementsTimers", [&game](optional<string> room) {
+          game.iface->SaveAchievementsTimers(room.value_or(""));
+        }}});
 
   module("port",
          {{"TapDown",

@@ -3,6 +3,7 @@
 #include <array>
 #include <utility>
 
+#include "game/levels/common/awards/awards.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
@@ -147,6 +148,9 @@ bool Profiles::Load() {
   std::vector<std::string> faults;
   game_.save = SaveTableFrom(store.table, faults);
   if (!game_.save.achievements) game_.save.achievements = NewAchievements();
+  for (const std::string& field : MendAchievements(*game_.save.achievements)) {
+    game_.engine.log.Write("ERROR: achievements." + field + " makes no sense and begins anew");
+  }
   for (const std::string& type : Chapters::ProgressTypes()) {
     game_.save.progress[type].common.chapter = game_.chapters->SavedChapter(type);
   }

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/levels/common/awards/collectibles.h"
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/level/tutorial.h"
 #include "game/shared/chapters.h"
@@ -45,7 +46,13 @@ class Level : public ChapterModule {
     game_.iface->WidgetsAdd();
     dynamic_cast<PlaceModule&>(*game_.LoadModule("assets/levels/level/mod_level_inv")).Init();
     tutorial_ = std::make_unique<Tutorial>(game_);
+    Collectibles& collectibles = *game_.collectibles;
+    collectibles.ArrCards();
+    collectibles.ArrPuzzles();
     game_.chapters->LevelLoad("rm_entrypoint", parameter);
+    collectibles.CheckPuzzles();
+    collectibles.CheckMorphing();
+    collectibles.CheckCards();
     game_.iface->KeyUpdate();
     game_.sparkle->SetGHOMask();
     game_.scene["txt_int_dialog_character"].param0 =

@@ -1,5 +1,6 @@
 #include "game/shared/interface/iface.h"
 
+#include "game/levels/common/awards/awards.h"
 #include "game/levels/common/hint/plus_markers.h"
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/speech/narration.h"
@@ -22,6 +23,7 @@
 #include "game/shared/interface/recharge_button.h"
 #include "game/shared/interface/tutorial_panel.h"
 #include "game/shared/interface/window.h"
+#include "game/shared/rooms.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -354,19 +356,28 @@ void Iface::LockHide(const std::string& layer) {
 
 void Iface::CheckInvPlus() { game_.plus_markers->CheckInvPlus(); }
 
+// --- achievements
+
+void Iface::SaveAchievementsTimers(const std::string& room) {
+  game_.awards->SaveAchievementsTimers(room.empty() ? game_.rooms->GetCurrent() : room);
+}
+void Iface::StartMgAchievements(const std::string& minigame) {
+  game_.awards->StartMgAchievements(minigame);
+}
+void Iface::ShowMgAchievements() { game_.awards->ShowMgAchievements(); }
+void Iface::CountSkipMgAchievement() { game_.awards->CountSkipMgAchievement(); }
+void Iface::StartHoAchievements(const std::string& scene) {
+  game_.awards->StartHoAchievements(scene);
+}
+void Iface::CountTaskHoAchievement() { game_.awards->CountTaskHoAchievement(); }
+void Iface::CountHintHoAchievement() { game_.awards->CountHintHoAchievement(); }
+void Iface::TaskHoWithoutHintFailed() { game_.awards->TaskHoWithoutHintFailed(); }
+void Iface::StopHoAchievements() { game_.awards->StopHoAchievements(); }
+void Iface::ShowHoAchievements() { game_.awards->ShowHoAchievements(); }
+
 // --- widgets that no chapter has yet
 
 void Iface::MapShow() {}
 void Iface::StrategyGuideShow(std::optional<int>) { game_.LogTrace({"there is no guide yet"}); }
-void Iface::AchievementsTimersSave() {}
-void Iface::StartMgAchievements(const std::string&) {}
-void Iface::ShowMgAchievements() {}
-void Iface::CountSkipMgAchievement() {}
-void Iface::CountTaskHoAchievement() {}
-void Iface::CountHintHoAchievement() {}
-void Iface::TaskHoWithoutHintFailed() {}
-void Iface::StartHoAchievements(const std::string&) {}
-void Iface::StopHoAchievements() {}
-void Iface::ShowHoAchievements() {}
 
 }  // namespace game

@@ -234,7 +234,7 @@ class Iface {
   void CheckInvPlus();  // what can be done inside the complex items
 
   // --- achievements
-  void AchievementsTimersSave();
+  void SaveAchievementsTimers(const std::string& room = "");  // else the current one
   void StartMgAchievements(const std::string& minigame);
   void CountSkipMgAchievement();
   void ShowMgAchievements();

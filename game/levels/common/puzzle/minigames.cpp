@@ -59,7 +59,7 @@ bool Minigames::MiniGameHide(const std::string& name, bool win_sound) {
   if (win_sound) game_.sounds->SoundSfx("reserved/aud_mg_win");
   if (game_.save.currentprogress != "scr" && !game_.navigation->IsInSubRoom() &&
       iface.GetCurrentComplexInv().empty()) {
-    iface.AchievementsTimersSave();
+    iface.SaveAchievementsTimers("mg_" + name);
   }
   return true;
 }
