@@ -33,7 +33,9 @@ class Table {
       const std::string_view kind = node.name();
       const std::string path = Named(node, folder);
       if (path.empty() || !Sensible(node)) continue;
-      if (kind == "folder") {
+      if (kind != "folder" && kind != "picture" && IsDefined(path)) {
+        file_.Fault(node, "there is already " + path);
+      } else if (kind == "folder") {
         Read(node, path + "/");
       } else if (kind == "picture") {
         ReadPicture(node, path);
@@ -53,6 +55,11 @@ class Table {
   }
 
  private:
+  bool IsDefined(const std::string& path) const {
+    return assets_.FindSound(path) || assets_.FindAnimation(path) || assets_.FindVideo(path) ||
+           assets_.FindParticles(path);
+  }
+
   void Unknown(pugi::xml_node node) const {
     file_.Fault(node, "unknown element <" + std::string(node.name()) + ">");
   }

@@ -198,6 +198,7 @@ void Object::Delete() {
   if (scene_->on_removed) scene_->on_removed(*this);
   Unlink();
   while (!runs_.empty()) scene_->timeline.Cancel(*runs_.back());
+  if (scene_->on_unknown) scene_->gone_.insert(name_);
   const auto found = scene_->objects_.find(name_);
   scene_->deleted_.push_back(std::move(found->second));
   scene_->objects_.erase(found);
@@ -562,7 +563,7 @@ void Object::Play(std::string_view function, Callback end) {
   animfunc = function;
   const Function* shown = Shown();
   if (!shown) {
-    scene_->log.WriteOnce("WARNING: " + name_ + " has no function \"" + animfunc + "\"");
+    scene_->log.WriteOnce("ERROR: " + name_ + " has no function \"" + animfunc + "\"");
   }
   PlayFrames(Run::What::kFunction, LastFrame(), shown && shown->loop, std::move(end));
 }

@@ -126,7 +126,7 @@ struct Node {
 
 /// A scene object. A missing object is the scene's null object: everything can be asked of it and
 /// nothing happens, since a replay of saved progress touches things that are gone. A reference to a
-/// deleted one holds until the next update, so what is called later asks the scene by name again.
+/// deleted one holds until the chapter ends if a scene file made it, else until the next update.
 class Object : private Node, public Properties, public Handlers {
  public:
   Object(Scene& scene, std::string name, Kind kind);
@@ -229,6 +229,7 @@ class Object : private Node, public Properties, public Handlers {
   Scene* scene_;
   bool exists_ = true;
   bool root_ = false;  // stays where it is
+  bool kept_ = false;
   bool video_ended_ = false;
   std::string name_;
   std::vector<RunPtr> runs_;

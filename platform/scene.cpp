@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
+#include <utility>
 
 #include "platform/log.h"
 
@@ -44,6 +46,12 @@ void Scene::ResetRoots() {
 Scene::~Scene() = default;
 
 Object& Scene::operator[](std::string_view name) {
+  Object& object = Optional(name);
+  if (!object && on_unknown && !name.empty() && !gone_.contains(name)) on_unknown(name);
+  return object;
+}
+
+Object& Scene::Optional(std::string_view name) {
   const auto found = objects_.find(name);
   if (found != objects_.end()) return *found->second;
   // Whatever somebody wrote into it is gone.
@@ -146,12 +154,19 @@ void Scene::SetWidth(double width) {
 
 void Scene::Clear() {
   for (Object* object : All()) object->Delete();
+  std::ranges::move(std::exchange(dead_, {}), std::back_inserter(deleted_));
+  for (const auto& object : deleted_) object->kept_ = false;
+  gone_.clear();
   ResetRoots();
 }
 
 void Scene::Sweep() {
   // Handlers that go with an object may hold things that delete others.
-  const auto gone = std::exchange(deleted_, {});
+  for (auto& object : std::exchange(deleted_, {})) {
+    if (!object->kept_) continue;
+    static_cast<Handlers&>(*object) = {};
+    dead_.push_back(std::move(object));
+  }
 }
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "platform/object.h"
@@ -21,13 +22,18 @@ class Scene {
   Scene(Log& log, Timeline& timeline, Assets& assets);
   ~Scene();
 
-  Object& operator[](std::string_view name);  // the null object when there is none
+  /// The null object when there is none. A name that never existed is told to `on_unknown`; one
+  /// that was deleted is not, since a replay of saved progress touches things that are gone.
+  Object& operator[](std::string_view name);
+  Object& Optional(std::string_view name);  // for what a scene may or may not have
   bool Exists(std::string_view name) const;
 
   /// Under a taken name the old object stays and is given back, with a log line.
   Object& Create(std::string_view name, Kind kind);
   /// Copies an object with all that hangs below it; every name gets the suffix.
   Object& Clone(Object& source, Object& parent, std::string_view suffix);
+  /// Once deleted it stays as a dead object until Clear, so that a reference to it can't dangle.
+  void Keep(Object& object) { object.kept_ = true; }
   std::vector<Object*> All() const;  // by name
   size_t size() const { return objects_.size(); }
 
@@ -59,6 +65,7 @@ class Scene {
   Assets& assets;
   std::function<Size(const Object&)> measure_text;
   std::function<void(Object&)> on_removed;  // deleted or detached
+  std::function<void(std::string_view)> on_unknown;
 
  private:
   friend class Object;
@@ -71,6 +78,8 @@ class Scene {
   };
   std::unordered_map<std::string, std::unique_ptr<Object>, Hash, std::equal_to<>> objects_;
   std::vector<std::unique_ptr<Object>> deleted_;  // handlers on the stack may still hold these
+  std::vector<std::unique_ptr<Object>> dead_;     // deleted and kept
+  std::unordered_set<std::string, Hash, std::equal_to<>> gone_;  // only while `on_unknown` listens
   std::unique_ptr<Object> null_;
   std::string missing_;  // the name that gave the null object last
   Object *application_, *level_, *interface_, *screen_, *drag_, *storage_;

@@ -112,6 +112,7 @@ class Loader {
     if (engine_.scene.Exists(name)) return file_.Fault(node, "there is already an object " + name);
 
     Object& object = engine_.scene.Create(name, element->kind);
+    engine_.scene.Keep(object);
     if (element->sorted) object.Set("sort", std::string(element->name));
     if (element->place) {
       object.drawoff_x = 512;

@@ -3,6 +3,7 @@
 #include <utf8proc.h>
 
 #include <algorithm>
+#include <set>
 
 #include "platform/config.h"
 #include "platform/log.h"
@@ -14,8 +15,11 @@ bool Strings::Load(const std::filesystem::path& table, Log& log) {
   const std::string name = table.filename().string() + "." + language + ".txt";
   const auto files = FilesNamed(name, table.parent_path());
   if (files.empty()) log.Write(table.string() + ": there is no " + name);
+  std::set<std::string> defined;
   for (const auto& file : files) {
-    ReadPairs(file.string(), log, [this](std::string key, std::string text) {
+    ReadPairs(file.string(), log, [&](std::string key, std::string text) {
+      if (!defined.insert(key).second)
+        log.Write(file.string() + ": there is already a text " + key);
       for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at)
         text.replace(at, 2, 1, '\n');
       table_[std::move(key)] = std::move(text);

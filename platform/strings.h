@@ -25,7 +25,8 @@ struct TextPart {
 class Strings {
  public:
   /// Adds the table FOLDER/NAME in the present language: every file `NAME.LANGUAGE.txt` of the
-  /// folder and below. Keys that come later win. False when there is no such file.
+  /// folder and below. A later table may replace texts; within one table a second definition is a
+  /// fault. False when there is no such file.
   bool Load(const std::filesystem::path& table, Log& log);
 
   /// The text of the table with its marks, lines broken; a missing key gives the key itself.

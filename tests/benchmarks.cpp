@@ -19,9 +19,9 @@
 #include "platform/host/folders.h"
 #include "platform/host/painter.h"
 #include "platform/scene_file.h"
-#include "tests/unit/support/temp_folder.h"
 #include "tools/player/hint_follower.h"
 #include "tools/player/session.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace {

@@ -10,12 +10,14 @@
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
+#include "game/shared/chapters.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/check.h"
 #include "platform/host/folders.h"
+#include "platform/host/painter.h"
 #include "platform/scene_file.h"
 #include "tools/player/hint_follower.h"
 #include "tools/player/reach.h"
@@ -27,6 +29,12 @@ namespace fs = std::filesystem;
 /// "assets/levels/NAME/mod_NAME" is a chapter, everything else a part of one.
 bool IsChapter(const fs::path& module) {
   return module.filename() == "mod_" + module.parent_path().filename().string();
+}
+
+bool IsPlace(const fs::path& module) {
+  const std::string folder = module.parent_path().filename().string();
+  return module.filename().string().starts_with("mod_") &&
+         (folder.starts_with("rm_") || folder.starts_with("ho_") || folder.starts_with("mg_"));
 }
 
 /// Watches a hidden-object scene while it is played by its hints: from the moment when something
@@ -94,9 +102,21 @@ class Checker {
     }
     for (const auto& [other, factory] : game::Registration::All()) {
       if (!other.starts_with(folder) || !loaded_.insert(other).second) continue;
+      if (session.engine().modules.Find(game::ShortName(fs::path(other).filename().string())))
+        continue;
       session.game().LoadModule(other);
     }
     for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
+    for (const engine::Object* object : session.engine().scene.All()) {
+      const std::string& name = object->name();
+      // A mask only lends its shape to an emitter.
+      if (chapter != "workshop" && !name.ends_with("mask") && engine::NeedsStandIn(*object)) {
+        faults_.insert(name + ": has no picture, so a stand-in would be seen");
+      }
+      if (session.game().story->Gives(name) && !session.engine().strings.Has("pop_" + name)) {
+        faults_.insert(name + ": there is no text pop_" + name);
+      }
+    }
     session.hand().Wait(3);
     Collect(session);
     for (const auto& [scene, searched] : session.game().finds->scenes) {
@@ -105,6 +125,7 @@ class Checker {
     session.NewPlayer("Checker", 1);
     session.StartChapter(chapter);
     for (const std::string& fault : tools::OutOfReach(session.game())) faults_.insert(fault);
+    for (const std::string& error : session.TakeErrors()) faults_.insert(error);
   }
 
   /// What no chapter loads: modules without a chapter and scenes without a module.
@@ -113,6 +134,8 @@ class Checker {
     session.NewPlayer("Checker", 1);
     for (const auto& [module, factory] : game::Registration::All()) {
       if (loaded_.insert(module).second) session.game().LoadModule(module);
+      if (!IsPlace(module) || !session.engine().FileOf(module, ".xml").empty()) continue;
+      faults_.insert(module + ": is registered, but has no scene file");
     }
     for (const auto& entry : fs::recursive_directory_iterator(assets_)) {
       const fs::path file = entry.path();
@@ -121,6 +144,10 @@ class Checker {
       const bool sound = std::set<fs::path>{".ogg", ".wav", ".mp3"}.contains(file.extension());
       if (sound && !session.engine().assets.FindSound(module)) {
         faults_.insert(InSources(file.string()) + ": no asset table tells how long it is");
+      }
+      if (file.extension() == ".xml" && IsPlace(module) &&
+          !game::Registration::All().contains(module)) {
+        faults_.insert(InSources(file.string()) + ": no module is registered as " + module);
       }
       if (file.extension() == ".xml" && file.filename().string().starts_with("mod_") &&
           !module.starts_with("assets/levels/common/") && loaded_.insert(module).second) {
@@ -140,17 +167,14 @@ class Checker {
     tools::Session session(assets_);
     session.NewPlayer("Checker", game::kAdvanced);  // nobody explains anything
     session.StartChapter(chapter);
-    game::Game* game = &session.game();
-    auto& events = game->save.progress[game->chapter.progress].events;
-    for (const std::string& event : game->chapter.progress_names) {
-      if (event == win) break;
-      if (event != "opn_" + scene) events[event].done = events[event].start = true;
-    }
-    game->profiles->Save();
+    session.game().chapters->JumpTo({.breakpoint = win});
+    game::SaveTable& save = session.game().save;
+    if (game::Progress* opened = save.Event(save.currentprogress, "opn_" + scene)) *opened = {};
+    session.game().profiles->Save();
     session.StartAgain(false);
     session.hand().Wait(1.5);
 
-    game = &session.game();
+    game::Game* game = &session.game();
     const game::SearchedScene& searched = *game->finds->scenes.at(scene);
     const Watcher watcher(session, searched, faults_);
     GoTo(session, searched.place());
@@ -160,6 +184,7 @@ class Checker {
     } catch (const std::runtime_error& fault) {
       faults_.insert(win + ": " + fault.what());
     }
+    for (const std::string& error : session.TakeErrors()) faults_.insert(error);
   }
 
   static void GoTo(tools::Session& session, const game::HintRecord& place) {

@@ -44,6 +44,8 @@ class Chapters {
   };
   void SetCheaterKeyF(int number, JumpKey key);
   void Jump(int number);  // nothing for a number without a key
+  /// In the save table, everything before the breakpoint is done and the rest is not.
+  void JumpTo(const JumpKey& key);
   /// Loads the developer's console, in a developer's build that has one.
   void CheaterReset();
 
@@ -52,8 +54,6 @@ class Chapters {
   std::string SavedChapter(const std::string& progress) const;  // where this story goes on
 
  private:
-  void JumpTo(const JumpKey& key);
-
   Game& game_;
   std::array<std::optional<JumpKey>, 13> keys_;
 };

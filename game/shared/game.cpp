@@ -28,6 +28,7 @@
 #include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
+#include "game/levels/common/story/unbuilt.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
@@ -56,6 +57,12 @@ Run::~Run() { engine.profiles.before_save = nullptr; }
 // operations before the scene, whose bindings are checked as it is read.
 Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), save(*run.save) {
   log_trace = [this](const std::vector<Value>& values) { engine.log.Write(ArgsToString(values)); };
+  if (engine.machine.developer) {
+    scene.on_unknown = [this](std::string_view name) {
+      if (IsOfUnbuiltPlace(*this, name)) return;
+      engine.log.WriteOnce("ERROR: there is no object " + std::string(name));
+    };
+  }
   modules_ = NamedOperations(*this);
   ReadScene("assets/levels/common/mod_common_impl");
 
@@ -101,7 +108,7 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   dialogs = std::make_unique<Dialogs>(*this);
 }
 
-Game::~Game() = default;
+Game::~Game() { scene.on_unknown = nullptr; }
 
 void Game::ReadScene(const std::string& path) {
   auto& objects = scenes_[path];

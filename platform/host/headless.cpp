@@ -20,17 +20,24 @@ Point Headless::PointOn(std::string_view name) const {
   const auto fail = [&](const std::string& was) {
     throw std::runtime_error("expected " + std::string(name) + " to click, was " + was);
   };
-  const Object& object = engine_.scene[name];
+  const Object& object = engine_.scene.Optional(name);
   Rect area;
   if (!object) fail("missing");
   if (!object.Lives()) fail("not in the scene");
   if (!object.HitArea(area)) fail("without any area");
+  std::string above = "outside the screen";
+  const auto found = FindPointOn(object, &above);
+  if (!found) fail(above);
+  return *found;
+}
 
+std::optional<Point> Headless::FindPointOn(const Object& object, std::string* above) const {
+  Rect area;
+  if (!object.HitArea(area)) return std::nullopt;
   // The middle first, then finer and finer rows of points.
   const Transform world = object.World();
   const double side = (engine_.scene.width() - 1024) / 2;
   const Rect screen{-side, 0, engine_.scene.width(), 768};
-  std::string above = "outside the screen";
   for (int parts = 2; parts <= 32; parts *= 2) {
     for (int row = 1; row < parts; ++row) {
       for (int column = 1; column < parts; ++column) {
@@ -38,12 +45,11 @@ Point Headless::PointOn(std::string_view name) const {
         if (!screen.Contains(at)) continue;
         const Object* hit = engine_.scene.Hit(at);
         if (hit == &object) return at;
-        above = hit ? "below " + hit->name() : "without input";
+        if (above) *above = hit ? "below " + hit->name() : "without input";
       }
     }
   }
-  fail(above);
-  return {};
+  return std::nullopt;
 }
 
 void Headless::Click(Point at) {

@@ -19,6 +19,8 @@ class Headless {
   /// A point where the object is on top. Throws std::runtime_error when there is none, with what
   /// is in the way.
   Point PointOn(std::string_view object) const;
+  /// Nothing where there is none; `above` then tells what is in the way.
+  std::optional<Point> FindPointOn(const Object& object, std::string* above = nullptr) const;
   void Click(Point at);
   void Drag(Point from, Point to);
 

@@ -31,4 +31,7 @@ bool SavePicture(Engine& engine, const std::string& png_file);
 /// Draws the pictures that the game has asked for, and tells it.
 void SaveScreenshots(Engine& engine);
 
+/// Whether the object has something to show and no picture for it.
+bool NeedsStandIn(const Object& object);
+
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include <initializer_list>
 
 #include "platform/host/drawing.h"
+#include "platform/host/painter.h"
 
 namespace engine {
 namespace {
@@ -86,6 +87,11 @@ Look LookOf(const Object& object) {
     if (name.ends_with(ending)) return look;
   }
   return Look::kThing;
+}
+
+/// What the picture of its place shows, where that has one.
+bool IsInPicture(Look look) {
+  return look == Look::kGate || look == Look::kCloser || look == Look::kSpot;
 }
 
 // --- the drawings
@@ -442,6 +448,24 @@ bool IsPlace(const Object& object) {
   return look == Look::kRoom || look == Look::kCloseUp;
 }
 
+bool NeedsStandIn(const Object& object) {
+  const Assets& assets = object.scene().assets;
+  if (assets.FindPicture(object.res)) return false;
+  if (const Video* video = assets.FindVideo(object.res)) return video->shots.empty();
+  if (const Animation* animation = assets.FindAnimation(object.res)) {
+    const auto blank = [](const auto& function) { return function.second.pictures.empty(); };
+    if (std::ranges::none_of(animation->functions, blank)) return false;
+  }
+  const Kind kind = object.kind();
+  if (kind == Kind::kText || kind == Kind::kEdit || kind == Kind::kEmitter || kind == Kind::kGrid) {
+    return false;
+  }
+  Rect area;
+  const Look look = LookOf(object);
+  return look == Look::kRoom ||
+         (object.DrawnArea(area) && look != Look::kNothing && !IsInPicture(look));
+}
+
 Image PanelPicture(Tools& tools, int side) {
   return Drawn(tools, Look::kPanel, "", {double(side), double(side)}, tools.canvas.scale());
 }
@@ -460,8 +484,7 @@ void DrawStandIn(Tools& tools, const Object& object, const Pose& pose) {
     if (look != Look::kRoom) return;
     area = {-171, 0, 1366, 768};
   }
-  const bool in_picture = look == Look::kGate || look == Look::kCloser || look == Look::kSpot;
-  if (look == Look::kNothing || (in_picture && !pose.bare)) return;
+  if (look == Look::kNothing || (IsInPicture(look) && !pose.bare)) return;
   DrawLook(tools, look, object.name(), area, pose);
 
   const std::string label = ShortName(object.name());

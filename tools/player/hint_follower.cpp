@@ -59,7 +59,7 @@ bool HintFollower::IsBusy() const {
   const std::string scene = game.finds->Scene().name;
   const bool won = game.finds->scenes.contains(scene) && game.flags->Done("win_" + scene);
   return won || game.locks->locked() || game.zones->IsAnim() || game.rooms->switching() ||
-         game.scene["int_dialog_video"].Lives();
+         game.scene.Optional("int_dialog_video").Lives();
 }
 
 bool HintFollower::ClickAway() {
@@ -71,7 +71,7 @@ bool HintFollower::ClickAway() {
                    "obj_int_tutorial_buttons_left",
                    session_.game().notes->NoteOpened};
   for (const std::string& object : asks) {
-    if (!session_.engine().scene[object].Lives()) continue;
+    if (!session_.engine().scene.Optional(object).Lives()) continue;
     try {
       session_.hand().Click(session_.hand().PointOn(object));
       return true;

@@ -74,7 +74,8 @@ std::string Hindrance(game::Game& game, const HintRecord& hint) {
       !(object.HitArea(area) && area.Contains({0, 0}) && IsInView(place, object.ScenePosition()))) {
     fault = "nothing can be dropped on the middle of " + name;
   } else if (!CanBeClicked(game, place, object, hint.type == HintType::kClick) &&
-             !(take && CanBeClicked(game, place, game.scene["gfx_" + game::ShortName(name)]))) {
+             !(take &&
+               CanBeClicked(game, place, game.scene.Optional("gfx_" + game::ShortName(name))))) {
     fault = "no point of " + name + " can be clicked";
   }
   place.Detach();

@@ -103,6 +103,7 @@ class Player {
 
   void Expect();
   void Until();
+  void Unreachable(const std::string& object);
   void Replay(const std::string& when = "");
   void Follow(const std::string& event);
   Value Run(const std::string& statement);
@@ -113,6 +114,7 @@ class Player {
 
   Session session_;
   std::set<std::string> may_differ_;
+  std::vector<std::string> allowed_;  // parts of error lines
   std::map<std::string, std::function<void()>, std::less<>> lines_;
   std::string_view rest_;
 };
@@ -127,6 +129,10 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
       {"start",
        [this] {
          const std::string chapter = Name();
+         if (rest_.starts_with("at ")) {
+           Word();
+           return session_.StartAt(chapter, Name());
+         }
          session_.StartChapter(chapter, rest_.empty() ? std::nullopt : std::optional(Name()));
        }},
       {"launch", [this] { session_.Launch(); }},
@@ -134,6 +140,8 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
       {"kill", [this] { session_.StartAgain(false); }},
       {"replay", [this] { Replay(); }},
       {"differs", [this] { may_differ_.insert(Name()); }},
+      {"allow", [this] { allowed_.push_back(Name()); }},
+      {"unreachable", [this] { Unreachable(Name()); }},
       {"follow", [this] { Follow(Name()); }},
       {"wait", [this] { session_.hand().Wait(Number()); }},
       {"click", [this] { session_.hand().Click(Place()); }},
@@ -174,6 +182,10 @@ void Player::Line(std::string_view line) {
   found->second();
   if (const auto fault = session_.TakeFault())
     throw Fault("the game to run without a fault", *fault);
+  for (const std::string& error : session_.TakeErrors()) {
+    const auto expected = [&](const std::string& text) { return error.find(text) != error.npos; };
+    if (std::ranges::none_of(allowed_, expected)) throw Fault("no error in the log", error);
+  }
   if (!rest_.empty()) throw std::runtime_error("can't read \"" + std::string(rest_) + "\"");
 }
 
@@ -267,7 +279,7 @@ std::function<Value()> Player::ReadValue() {
     const size_t dot = name.find('.');
     if (dot == name.npos) throw std::runtime_error("OBJECT.PROPERTY is needed, not " + name);
     return [=, this]() -> Value {
-      const Object& object = engine().scene[name.substr(0, dot)];
+      const Object& object = engine().scene.Optional(name.substr(0, dot));
       const std::string property = name.substr(dot + 1);
       if (!object) return Value();
       if (property == "parent") return object.parent() ? Value(object.parent()->name()) : Value();
@@ -304,6 +316,13 @@ void Player::Replay(const std::string& when) {
 void Player::Follow(const std::string& event) {
   HintFollower follower(session_);
   while (!game().flags->Done(event)) Replay("after " + follower.Next() + " ");
+}
+
+void Player::Unreachable(const std::string& name) {
+  if (const auto at = session_.hand().FindPointOn(engine().scene[name])) {
+    throw Fault(name + " to be out of reach",
+                "open to a click at " + engine::ToText(at->x) + " " + engine::ToText(at->y));
+  }
 }
 
 void Player::Expect() {

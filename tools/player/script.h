@@ -4,9 +4,11 @@
 //   profile "Player" 1              fresh save folder, this player, game mode 0 to 3
 //   launch                          the program as players start it, first without any player
 //   start CHAPTER [PARAMETER]
+//   start CHAPTER at EVENT          all before it is done; the player stands where it happens
 //   wait SECONDS
 //   click OBJECT                    where it is on top; fails when no point of it can be hit
 //   click X Y                       also: press, move, release, each with an object or a point
+//   unreachable OBJECT              no point of it can be clicked now
 //   drag OBJECT TARGET
 //   drop ITEM TARGET                the item dragged from the bar onto the target
 //   key CODE
@@ -18,6 +20,7 @@
 //   differs OBJECT                  from now on this may look different after a load
 //   follow EVENT                    does what the hint button says until this event is done, and
 //                                   replays after each step of the story
+//   allow "text"                    from now on an error line that holds it is expected
 //   picture FILE.png                what a player would see now
 //   show VALUE                      prints it
 //   expect VALUE = LITERAL          also != < <= > >= and ~ (contains); alone: is it true?
@@ -25,7 +28,8 @@
 //
 // Values: done E, started E, exists OBJECT, object OBJECT.property, room, recorded room, zone,
 // has ITEM, saved path.to.field, log "text" (lines that hold it), sound "name" (times started),
-// call STATEMENT. A # begins a comment. A fault that leaves a callback of the game fails the line.
+// call STATEMENT. A # begins a comment. A fault that leaves a callback of the game fails the line,
+// and so does an error in the log.
 #pragma once
 
 #include <filesystem>

@@ -1,9 +1,12 @@
 #include "tools/player/session.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <stdexcept>
 
+#include "game/levels/common/hint/hints.h"
+#include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -38,7 +41,7 @@ void Describe(const Object& place, Look& look) {
     }
     // "gzz_yard_shed" leads to "zz_shed".
     if (name.starts_with("gzz_")) {
-      Describe(object->scene()["zz" + name.substr(name.rfind('_'))], look);
+      Describe(object->scene().Optional("zz" + name.substr(name.rfind('_'))), look);
     }
   }
 }
@@ -48,13 +51,29 @@ Look LookAround(const game::Game& game) {
   for (const std::string& item : game.iface->InventoryItems()) {
     look[item] = game.scene[item].candrag ? "held" : "held, can't be dragged";
     Describe(game.scene[item], look);
-    Describe(game.scene["inv_complex_" + game::ShortName(item)], look);
+    Describe(game.scene.Optional("inv_complex_" + game::ShortName(item)), look);
   }
   Describe(game.scene[game.rooms->GetCurrent()], look);
   for (const auto& [event, progress] : game.save.progress[game.chapter.progress].events) {
     if (progress.done) look[event] = "done";
   }
   return look;
+}
+
+/// Where the last of the events happens; for a close-up, where the player was before.
+std::optional<std::string> RoomOf(const game::Game& game, const std::vector<std::string>& events) {
+  for (auto event = events.rbegin(); event != events.rend(); ++event) {
+    std::vector<std::string> places;
+    if (const game::HintRecord* hint = game.hints->Find(*event)) places = {hint->zz, hint->room};
+    if (event->starts_with("opn_")) {
+      for (const char* kind : {"rm_", "ho_", "mg_"})
+        places.push_back(kind + game::ShortName(*event));
+    }
+    for (const std::string& place : places) {
+      if (game.Place(place)) return place;
+    }
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -81,6 +100,7 @@ void Session::Boot() {
   engine_ = std::make_unique<engine::Engine>(
       engine::Options{.assets = assets_, .saves = saves_.path(), .developer = true});
   engine_->log.sink = [this](const std::string& line) {
+    if (line.starts_with("ERROR") || line.starts_with("FATAL")) errors_.push_back(line);
     recent_.emplace_back(engine_->timeline.now(), line);
     if (recent_.size() > 12) recent_.pop_front();
   };
@@ -118,6 +138,19 @@ void Session::StartChapter(const std::string& chapter,
   hand_->Step();
 }
 
+void Session::StartAt(const std::string& chapter, const std::string& event) {
+  StartChapter(chapter);
+  const auto& story = game().chapter.progress_names;
+  const auto at = std::ranges::find(story, event);
+  if (at == story.end()) throw std::runtime_error("there is no event " + event);
+  game().chapters->JumpTo({chapter, event, RoomOf(game(), {story.begin(), at + 1})});
+  for (auto& [name, progress] : game().save.progress[game().chapter.progress].events) {
+    if (name.starts_with("tutorial_")) progress.done = true;
+  }
+  game().profiles->Save();
+  StartAgain(false);
+}
+
 void Session::StartAgain(bool closed) {
   if (closed) engine().Close();
   run_.reset();
@@ -134,7 +167,7 @@ void Session::Launch() {
 }
 
 engine::Point Session::PlaceOf(const std::string& target) const {
-  const Object& object = engine().scene[target];
+  const Object& object = engine().scene.Optional(target);
   if (!object) throw std::runtime_error("expected " + target + " to drag to, was missing");
   return object.ScenePosition();
 }
@@ -163,6 +196,7 @@ std::vector<std::string> Session::ReplayDifferences() {
   }
 
   if (!fault_) fault_ = fresh.TakeFault();
+  errors_.insert(errors_.end(), fresh.errors_.begin(), fresh.errors_.end());
 
   Look here = LookAround(game()), there = LookAround(fresh.game());
   std::vector<std::string> differences;

@@ -11,7 +11,7 @@
 
 #include "game/shared/game.h"
 #include "platform/host/headless.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace tools {
 
@@ -22,6 +22,8 @@ class Session {
 
   void NewPlayer(const std::string& name, int game_mode);  // on a fresh save folder
   void StartChapter(const std::string& chapter, const std::optional<std::string>& parameter = {});
+  /// All before the event is done, and the player stands where it happens and needs no lessons.
+  void StartAt(const std::string& chapter, const std::string& event);
   void StartAgain(bool closed);  // the program ends, closed or not, and continues the chapter
   void Launch();                 // closed if it runs, and started as players do: with the menu
 
@@ -41,6 +43,7 @@ class Session {
 
   /// What a callback has thrown since the last time. The game plays on after it; a test shouldn't.
   std::optional<std::string> TakeFault() { return std::exchange(fault_, std::nullopt); }
+  std::vector<std::string> TakeErrors() { return std::exchange(errors_, {}); }  // lines of the log
 
   /// The last lines that the game logged, of the last second only.
   std::string RecentLog() const;
@@ -54,6 +57,7 @@ class Session {
   const TempFolder saves_;
   std::deque<std::pair<double, std::string>> recent_;  // what the engine logged, and when
   std::optional<std::string> fault_;
+  std::vector<std::string> errors_;
   std::unique_ptr<engine::Engine> engine_;
   engine::Subscription faults_;
   std::optional<engine::Headless> hand_;

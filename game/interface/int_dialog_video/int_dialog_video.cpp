@@ -12,7 +12,7 @@ class VideoLook : public DialogLook<DialogVideo> {
   using DialogLook::DialogLook;
 
  private:
-  Object& Lantern() const { return scene["obj_int_button_hint_impl"]; }
+  Object& Lantern() const { return scene.Optional("obj_int_button_hint_impl"); }
 
   void ShowAnim(Callback end) override {
     Lantern().active = false;

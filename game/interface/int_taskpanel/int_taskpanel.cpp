@@ -72,7 +72,7 @@ class TaskPanelLook : public TaskPanel {
 
   void GiveBackOwnPanel() {
     scene["obj_int_taskpanel"].visible = true;
-    Object& own = scene[own_panel_];
+    Object& own = scene.Optional(own_panel_);
     if (!own) return;
     own.pos_x = home_.x;
     own.pos_y = home_.y;
@@ -113,7 +113,7 @@ class TaskPanelLook : public TaskPanel {
     const Colour& colour = task.marked       ? TASK_MARKED_COLOR
                            : task.count == 0 ? TASK_COMPLETED_COLOR
                                              : TASK_COLOR;
-    Object& text = scene[Name("txt", line)];
+    Object& text = scene.Optional(Name("txt", line));
     text.text = task.count > 1 ? "str_int_taskpanel_pattern_multiple" : "str_int_taskpanel_pattern";
     text.param0 = engine::ToText(colour[0]);
     text.param1 = engine::ToText(colour[1]);
@@ -125,10 +125,11 @@ class TaskPanelLook : public TaskPanel {
   void CompleteTaskAnim(const std::string& object, size_t line, bool no_animation,
                         Callback end) override {
     ShowLines();
-    scene[Name("spr", line)].Animate(
-        "alp", {{.a = 0}, {.time = 0.3, .ease = 2, .a = 1}, {.time = 0.6, .ease = 2, .a = 0}});
+    scene.Optional(Name("spr", line))
+        .Animate("alp",
+                 {{.a = 0}, {.time = 0.3, .ease = 2, .a = 1}, {.time = 0.6, .ease = 2, .a = 0}});
     const Callback gone = [this, object, end = std::move(end)] {
-      scene[object].Detach();
+      scene.Optional(object).Detach();
       end();
     };
     if (no_animation || !scene.Exists(object)) return gone();

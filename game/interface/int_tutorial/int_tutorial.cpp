@@ -57,7 +57,7 @@ class TutorialLook : public TutorialPanel {
 
   void ArrowShow(int number, const TutorialBubble::Arrow& arrow) override {
     const std::string name = ArrowName(number);
-    scene[name].Delete();  // of a bubble that was cut short
+    scene.Optional(name).Delete();  // of a bubble that was cut short
     game_.timers->CopyObj("spr_int_tutorial_arrow", name, "spr", skin().name());
     Object& object = scene[name];
     const auto [x, y] = arrow.at;

@@ -155,7 +155,7 @@ void Library::DialogButtonMouseLeave(const std::string& dialog, const std::strin
 void Library::Hover(const std::string& button, bool on, const Colour& colour, bool no_text) {
   const double seconds = Focus("spr_" + button + "_focus", on);
   if (no_text) return;
-  Object& text = game_.scene["txt_" + button];
+  Object& text = game_.scene.Optional("txt_" + button);
   text.Animate("color_rgb", {{.a = text.color_r, .b = text.color_g, .c = text.color_b},
                              {.time = seconds, .a = colour[0], .b = colour[1], .c = colour[2]}});
 }

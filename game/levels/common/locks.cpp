@@ -8,7 +8,7 @@ namespace game {
 
 bool Locks::Lock(bool on) {
   LockCustom("", on);
-  Object& indicator = game_.scene["spr_cheater_current_lock"];  // of the developer panel
+  Object& indicator = game_.scene.Optional("spr_cheater_current_lock");  // of the developer panel
   indicator.color_r = on;
   indicator.color_g = !on;
   const bool was_locked = std::exchange(locked_, on);

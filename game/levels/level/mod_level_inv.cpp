@@ -16,6 +16,7 @@ LevelInv::~LevelInv() = default;
 
 void LevelInv::Init() {
   Items& items = *game_.items;
+  items.DefinePlain("assets/levels/level/items/", "level_inv_hub");
   for (const auto& [item, events] : ReadWordLists(game_.engine, "assets/levels/level/parts")) {
     items.parts[item] = events;
   }

@@ -252,7 +252,7 @@ void Tutorial::Show(const Step& step) {
                         .lock = step.lock,
                         .skip = !sp_skiped_};
   if (!step.arrows.empty()) bubble.arrows.back().at.x += step.wide_arrow * half;
-  const Object& slot = game_.scene["hub_int_inventory_" + step.item];
+  const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   game_.iface->TutorialShow(bubble);
   if (step.notice) HoldNotice();

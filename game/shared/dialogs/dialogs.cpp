@@ -143,7 +143,7 @@ void Dialogs::ScreenModeChanged(bool refused) {
 }
 
 void Dialogs::FrameRateCheck() {
-  game_.scene["tmr_common_fps"].Delete();
+  game_.scene.Optional("tmr_common_fps").Delete();
   game_.LogTrace({"[ - ] fps = " + engine::ToText(std::round(game_.engine.machine.frame_rate))});
 }
 

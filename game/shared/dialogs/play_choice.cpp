@@ -45,19 +45,19 @@ class PlayChoice : public DialogWindow {
 
  private:
   Object& Slot(const std::string& progress) const {
-    return scene["spr_dialog_playchoice_" + progress];
+    return scene.Optional("spr_dialog_playchoice_" + progress);
   }
 
   void Fill(const std::string& progress) {
     const bool started = game_.save.progress[progress].common.gamestart;
     const std::string slot = Slot(progress).name();
-    scene["txt_dialog_playchoice_" + progress + "_button_play"].text =
+    scene.Optional("txt_dialog_playchoice_" + progress + "_button_play").text =
         started ? "str_dialog_playchoice_continue" : "str_dialog_playchoice_play";
-    scene[slot + "_miniback"].res = Preview(progress, started);
-    scene[slot + "_button_reset"].input = started;
-    scene[slot + "_button_reset_off"].visible = !started;
+    scene.Optional(slot + "_miniback").res = Preview(progress, started);
+    scene.Optional(slot + "_button_reset").input = started;
+    scene.Optional(slot + "_button_reset_off").visible = !started;
 
-    Object& caption = scene["txt_dialog_playchoice_" + progress + "_button_reset"];
+    Object& caption = scene.Optional("txt_dialog_playchoice_" + progress + "_button_reset");
     const auto [r, g, b] =
         started ? Library::ButtonTextColorLeave("playchoice") : Library::Colour{0.4, 0.4, 0.4};
     caption.color_r = r;

@@ -91,7 +91,9 @@ void Iface::WidgetRemove(const std::string& widget) {
   game_.scene[widget].Delete();
 }
 
-void Iface::WidgetSetInput(const std::string& widget, bool on) { game_.scene[widget].input = on; }
+void Iface::WidgetSetInput(const std::string& widget, bool on) {
+  game_.scene.Optional(widget).input = on;
+}
 
 void Iface::SetVisible(Object& root, bool visible, double fade_time) {
   if (!root) return;
@@ -107,7 +109,7 @@ void Iface::SetVisible(Object& root, bool visible, double fade_time) {
 }
 
 void Iface::WidgetSetVisible(const std::string& widget, bool visible, bool fade) {
-  SetVisible(game_.scene[widget], visible, fade ? 0.5 : 0);
+  SetVisible(game_.scene.Optional(widget), visible, fade ? 0.5 : 0);
 }
 
 void Iface::InterfaceSetVisible(bool visible, bool fade) {

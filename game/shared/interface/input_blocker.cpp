@@ -33,7 +33,7 @@ void InputBlocker::Raise(const std::string& layer) {
   scene[name].input = true;
 }
 
-void InputBlocker::Drop(const std::string& layer) { scene[ObjectOf(layer)].input = false; }
+void InputBlocker::Drop(const std::string& layer) { scene.Optional(ObjectOf(layer)).input = false; }
 
 bool InputBlocker::IsAnyCustomNow() const {
   for (const Object* layer : root().Children()) {

@@ -54,7 +54,8 @@ void ItemPanel::ShowHoHint() {
   const Step& step = steps[static_cast<size_t>(game_.engine.random.Whole(0, last))];
   // The picture only sparkles when the thing itself can be clicked.
   const std::string thing = ShortName(step.item);
-  const bool there = Enabled(scene["obj_" + thing]) || Enabled(scene["spr_" + thing]);
+  const bool there =
+      Enabled(scene.Optional("obj_" + thing)) || Enabled(scene.Optional("spr_" + thing));
   game_.iface->ShowHoHint(step.objects, there ? step.item : "");
 }
 

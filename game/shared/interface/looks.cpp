@@ -80,7 +80,7 @@ void FrameBox::Fit(Scene& scene, const std::string& name, engine::Size size) con
   grid.SetInputRect({-w / 2, -h / 2, w, h});
 
   const auto anchor = [&](const char* place, double x, double y) {
-    Object& point = scene["pnt_" + name + "_" + place];
+    Object& point = scene.Optional("pnt_" + name + "_" + place);
     point.pos_x = x * w / 2;
     point.pos_y = y * h / 2;
   };

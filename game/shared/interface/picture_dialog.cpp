@@ -15,7 +15,7 @@ void PictureDialog::Init(double depth) {
 }
 
 void PictureDialog::Open(const std::string& object, Callback skip, double skip_delay) {
-  if (object_current_ != object && object_current_) scene[*object_current_].Detach();
+  if (object_current_ != object && object_current_) scene.Optional(*object_current_).Detach();
   object_current_ = object;
   skip_func_ = std::move(skip);
   skip_delay_ = skip_delay;
@@ -27,7 +27,7 @@ void PictureDialog::Open(const std::string& object, Callback skip, double skip_d
   button.visible = skip_delay == 0;
   FitInput("skip");
   FitInput("continue");
-  Object& picture = scene[object];
+  Object& picture = scene.Optional(object);
   picture.pos_z = -1000;
   picture.AttachTo(root());
   Show();
@@ -61,7 +61,7 @@ void PictureDialog::Hide() {
 void PictureDialog::HideEnd() {
   Report(12, std::exchange(game_.port->skip_click, false) ? "yes" : "no");
   root().input = false;
-  scene[*object_current_].Detach();
+  scene.Optional(*object_current_).Detach();
   object_current_.reset();
   skip_func_ = {};
 }

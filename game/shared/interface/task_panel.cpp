@@ -67,7 +67,7 @@ bool TaskPanel::IsNothingLeft() const {
 
 void TaskPanel::CompleteTask(const std::string& task, std::string object, bool no_animation) {
   if (game_.engine.loading()) scene[std::exchange(object, "")].Delete();
-  scene[object].input = false;
+  scene.Optional(object).input = false;
   SceneTask* found = Find(task);
   if (!found) return;
   if (found->count > 0) --found->count;

@@ -69,7 +69,7 @@ void Widget::Hide() {
 }
 
 Object& Widget::Part(const std::string& kind, const std::string& part) const {
-  return scene[kind + "_" + module_name() + "_" + part];
+  return scene.Optional(kind + "_" + module_name() + "_" + part);
 }
 
 void Widget::On(std::string_view message, std::function<void(const Value& record)> receiver) {

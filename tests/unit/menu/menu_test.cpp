@@ -11,7 +11,7 @@
 #include "game/shared/save.h"
 #include "platform/host/folders.h"
 #include "platform/host/headless.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace game {
 namespace menu_test {

@@ -4,7 +4,7 @@
 
 #include "platform/log.h"
 #include "platform/structured.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace assets_test {

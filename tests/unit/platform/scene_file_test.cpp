@@ -4,7 +4,7 @@
 
 #include "platform/check.h"
 #include "platform/engine.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace scene_file_test {

@@ -9,7 +9,7 @@
 
 #include "platform/engine.h"
 #include "platform/host/desktop.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace services_test {

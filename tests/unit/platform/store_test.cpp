@@ -11,7 +11,7 @@
 #include <random>
 
 #include "platform/log.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace store_test {

@@ -4,7 +4,7 @@
 
 #include "platform/config.h"
 #include "platform/log.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace strings_test {

@@ -8,7 +8,7 @@
 #include "platform/assets.h"
 #include "platform/log.h"
 #include "platform/scene.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace text_test {

@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "game/shared/profiles.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "game/shared/place.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace game {
 

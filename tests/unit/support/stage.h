@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "platform/engine.h"
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 

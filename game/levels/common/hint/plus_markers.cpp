@@ -44,14 +44,14 @@ void PlusMarkers::CheckInvPlus() {
 }
 
 void PlusMarkers::CheckInvPlusOnOff(const std::string& item, bool on) {
-  Object& glitter = game_.scene["fx_" + item + "_plus"];
+  Object& glitter = game_.scene.Optional("fx_" + item + "_plus");
   if (on) {
     glitter.active = true;
     glitter.StartEmitter();
   } else {
     glitter.StopEmitter();
   }
-  game_.scene["spr_" + item + "_plus"].res =
+  game_.scene.Optional("spr_" + item + "_plus").res =
       on ? "assets/interface/resources/plus" : "assets/interface/resources/plus_na";
 }
 

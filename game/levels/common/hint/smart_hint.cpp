@@ -200,7 +200,7 @@ SmartHint::Answer SmartHint::GetNearestPrg_InRoom(const std::string& room) {
 
 std::vector<std::string> SmartHint::GetObjGates(const std::string& object) const {
   std::vector<std::string> gates;
-  for (const Object* child : game_.scene[object].Children()) {
+  for (const Object* child : game_.scene.Optional(object).Children()) {
     const std::string kind = GetObjectPrefix(child->name()).value_or("");
     if (kind == "grm" || kind == "gho" || kind == "gmg" || kind == "gzz") {
       gates.push_back(child->name());

@@ -33,7 +33,7 @@ void Sparkle::SetGHOMask() {
   for (const std::string& scene : game_.chapter.room_names) {
     const HintRecord* win = game_.hints->Find("win_" + ShortName(scene));
     if (!scene.starts_with("ho_") || !win) continue;
-    Object& gate = game_.scene[win->zz_gate];
+    Object& gate = game_.scene.Optional(win->zz_gate);
     engine::Rect area;
     const std::string name = "spr_" + ShortName(win->zz_gate) + "_ghomask";
     if (!gate || !gate.HitArea(area) || game_.scene.Exists(name)) continue;
@@ -50,7 +50,7 @@ void Sparkle::SetGHOMask() {
 
 void Sparkle::HintShowAnm(const std::string& target, bool close_up_layer) {
   Scene& scene = game_.scene;
-  if (!scene.Exists(target) || scene["obj_hint_" + target].Lives()) return;
+  if (!scene.Exists(target) || scene.Optional("obj_hint_" + target).Lives()) return;
   if (target.starts_with("inv_")) {
     OnItem(target);
   } else {
@@ -69,7 +69,7 @@ std::string Sparkle::Layer(bool close_up_layer) const {
 
 Object& Sparkle::Holder(const std::string& target) {
   const std::string name = "obj_hint_" + target;
-  game_.scene[name].Delete();  // it stands still in a place that the player has left
+  game_.scene.Optional(name).Delete();  // it stands still in a place that the player has left
   Object& holder = game_.scene.Create(name, engine::Kind::kGroup);
   holder.pos_z = 1000;
   holder.input = false;

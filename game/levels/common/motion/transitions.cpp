@@ -167,7 +167,7 @@ void ZoneTransitions::BindExit(Object& object, const std::string& focus, Callbac
 void ZoneTransitions::Show(const std::string& zone, Point begin, Point end, bool nested,
                            Callback done) {
   const std::string name = "obj_" + ShortName(zone);
-  Object& overlay = game_.scene[name + "_overlay"];
+  Object& overlay = game_.scene.Optional(name + "_overlay");
   overlay.pos_z = 10;
   overlay.AttachTo(kFrame);
   if (nested) {
@@ -201,7 +201,7 @@ void ZoneTransitions::Hide(const std::string& zone, Point begin, bool nested, Ca
                         .scale = {{.a = object.scale_x, .b = object.scale_y},
                                   {.time = kTime, .ease = 2, .a = 0, .b = 0}}};
   Move(zone, keys, [this, zone, done = std::move(done)] {
-    game_.scene["obj_" + ShortName(zone) + "_overlay"].Detach();
+    game_.scene.Optional("obj_" + ShortName(zone) + "_overlay").Detach();
     done();
   });
   if (!nested) {

@@ -92,7 +92,7 @@ void Port::VideoResizeInRoom(const std::string& room) {
   const auto found = list_video_resize_.find(room.ends_with("_inv") ? room : ShortName(room));
   if (found == list_video_resize_.end()) return;
   for (const std::string& name : found->second) {
-    Object& video = game_.scene[name];
+    Object& video = game_.scene.Optional(name);
     if (video.scale_x != 1) continue;  // doubled already
     video.scale_x *= 2;
     video.scale_y *= 2;
@@ -202,13 +202,14 @@ void Port::Pulse(Object& glow) {
 void Port::GrmLightOn(const std::string& room) {
   for (const Gate& gate : gates_) {
     if (gate.place != room) continue;
-    Object& glow = game_.scene[gate.glow];
+    Object& glow = game_.scene.Optional(gate.glow);
     if (gate.lit) {
       ClearHover(glow);
       glow.active = glow.visible = true;
       Pulse(glow);
     }
-    ClearHover(game_.scene[gate.glow.substr(0, gate.glow.size() - std::string("_focus").size())]);
+    ClearHover(
+        game_.scene.Optional(gate.glow.substr(0, gate.glow.size() - std::string("_focus").size())));
   }
 }
 

@@ -104,7 +104,7 @@ void EndMinigame(Game& game, const Callback& then) {
 void Spot::Add(Puzzle row) {
   using Form = Showing::Form;
   const std::string prefix = ShortPlace() + "_" + row.event;
-  Object& overlay = game_.scene["obj_" + prefix + "_zoom"];
+  Object& overlay = game_.scene.Optional("obj_" + prefix + "_zoom");
   overlay.input = overlay.visible = false;
   const bool minigame = zz_.starts_with("mg_");
   const Form form = minigame ? Form::kMinigame : overlay ? Form::kOverlay : Form::kInPlace;

@@ -74,7 +74,7 @@ void Minigames::ShiftBackGate(const std::string& name) {
   } else if (const HintRecord* hint = game_.hints->Find("win_" + name)) {
     parent = hint->room;
   }
-  Object& gate = game_.scene[Places::GateName("mg_" + name, parent)];
+  Object& gate = game_.scene.Optional(Places::GateName("mg_" + name, parent));
   engine::Rect area;
   if (!gate || !gate.HitArea(area)) return;
   gate.SetInputRect(area);

@@ -121,7 +121,7 @@ void PuzzleZoom::Moved(const std::string& event, bool open) {
 /// The zone has closed over an open puzzle.
 void PuzzleZoom::Reset(const std::string& event) {
   if (!IsOpen(event)) return;
-  game_.scene[Timer(event)].Delete();
+  game_.scene.Optional(Timer(event)).Delete();
   game_.locks->LockCustom(kLock, false);
   Object& overlay = Overlay(event);
   overlay.StopAnimation("alp");
@@ -150,7 +150,7 @@ void PuzzleZoom::FxAnmObj(const std::string& object, const std::string& particle
   game_.sounds->SoundSfxGame("reserved/aud_ho_clk", 0);  // several finds at once sound once
 
   const std::string name = "fx_item_name_collect_" + object;
-  scene[name].Delete();
+  scene.Optional(name).Delete();
   Object& glitter = scene.Create(name, engine::Kind::kEmitter);
   glitter.res = particles.empty() ? "assets/interface/resources/effects_ho" : particles;
   glitter.mask = object;

@@ -81,7 +81,7 @@ void Finds::HoTaskFind(const std::string& object, const std::string& task, bool 
   const Played scene = Scene();
   const std::string name = task.empty() ? TaskOf(object) : task;
   if (!Keep(scene.name, {.task = name, .object = object})) return;
-  game_.scene[object].pos_z = depth;
+  game_.scene.Optional(object).pos_z = depth;
   if (IsComplete(scene)) {
     SetWon(scene);
     if (!scene.inside) scene.module->HoComplete();
@@ -120,7 +120,7 @@ void Finds::ProcessHoStart(const std::string& scene) {
   const Progress* progress = game_.save.Event(game_.save.currentprogress, "win_" + scene);
   if (!progress) return;
   for (const Find& find : progress->found) {
-    game_.scene[find.task.empty() ? find.item : find.object].Delete();
+    game_.scene.Optional(find.task.empty() ? find.item : find.object).Delete();
   }
 }
 

@@ -229,8 +229,8 @@ void SearchedScene::Restore() {
   for (const Mark& mark : Marks()) {
     if (!IsMarked(mark.object)) continue;
     game_.scene[mark.object].Delete();
-    game_.scene[mark.object + "_sh"].Delete();
-    game_.scene[mark.object + "_put"].alp = 1;
+    game_.scene.Optional(mark.object + "_sh").Delete();
+    game_.scene.Optional(mark.object + "_put").alp = 1;
   }
   game_.finds->ProcessHoStart(name_);
   ChangeByFinds();
@@ -315,7 +315,7 @@ void SearchedScene::GiveReward() {
     if (!row_.draggable) game_.scene[row_.reward].candrag = false;
   }
   if (place_.room != kCloseUpRoom) {
-    game_.scene[place_.zz_gate].Delete();
+    game_.scene.Optional(place_.zz_gate).Delete();
   } else if (game_.places->ZzCompleteCheck(win_)) {
     game_.iface->InventoryItemRemove(place_.zz_gate);
   }

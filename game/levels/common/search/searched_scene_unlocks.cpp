@@ -39,7 +39,7 @@ void SearchedScene::Prepare(Unlock& unlock) {
   if (!unlock.seen) object.alp = 0;
   for (const std::string& part : Parts(unlock)) {
     MakeDraggable(unlock, part);
-    game_.scene[part + "_put"].alp = 0;
+    game_.scene.Optional(part + "_put").alp = 0;
   }
   owner_.DefineAction(Action(unlock),
                       [this, &unlock](const std::string& part) { Unmark(unlock, part); });
@@ -51,7 +51,10 @@ void SearchedScene::Prepare(Unlock& unlock) {
 Effects SearchedScene::EndOf(const Unlock& unlock) const {
   Effects end{Remove(unlock.zone)};
   for (const std::string& part : Parts(unlock)) {
-    end.push_back(Remove(part, part + "_sh", part + "_put"));
+    end.push_back(Remove(part));
+    for (const std::string& companion : {part + "_sh", part + "_put"}) {
+      if (game_.scene.Exists(companion)) end.push_back(Remove(companion));
+    }
   }
   end.insert(end.end(), unlock.end.begin(), unlock.end.end());
   end.push_back(Apply([this, object = unlock.object] {
@@ -73,7 +76,7 @@ void SearchedScene::MakeDraggable(const Unlock& unlock, const std::string& part)
   object.on_drag_start = [this, part](const engine::Pointer& pointer) {
     pointer.sender->StopAnimation("pos_xy");
     pointer.sender->pos_z = kInHand;
-    game_.scene[part + "_sh"].alp = 0;
+    game_.scene.Optional(part + "_sh").alp = 0;
   };
   object.on_drop = [this, &unlock, part, home = Point{object.pos_x, object.pos_y},
                     depth = object.pos_z](const engine::Pointer&) {
@@ -96,7 +99,7 @@ void SearchedScene::Unmark(const Unlock& unlock, std::string part) {
   if (unlock.parts == 1) part = Parts(unlock).front();
   if (unlock.parts > 0) {
     if (!LiesOnZone(unlock, part)) {
-      game_.scene[part + "_sh"].alp = 1;
+      game_.scene.Optional(part + "_sh").alp = 1;
       return;
     }
     Change(game_, {Remove(part)});

@@ -19,8 +19,8 @@ constexpr int kTracks = 10;
 }  // namespace
 
 void Sounds::Start(const std::string& name, const char* channel, bool loop, double fade) {
-  if (IsLdCheater(game_) && !game_.engine.assets.FindSound(Path(name))) {
-    game_.LogTrace({"ERROR: aud file not exist", name});
+  if (game_.engine.machine.developer && !game_.engine.assets.FindSound(Path(name))) {
+    game_.engine.log.WriteOnce("ERROR: aud file not exist; " + name);
   }
   game_.engine.audio.Play({.path = Path(name), .channel = channel, .loop = loop, .fade_in = fade});
 }
@@ -224,7 +224,7 @@ void Sounds::Resume() {
 }
 
 void Sounds::SoundThemeStop() {
-  game_.scene[kResume].Delete();
+  game_.scene.Optional(kResume).Delete();
   back_theme_ = false;
   if (!theme_.empty()) Stop(std::exchange(theme_, ""), 1);
 }

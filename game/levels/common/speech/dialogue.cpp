@@ -45,18 +45,20 @@ std::string Dialogue::FilmName(const std::string& voice) const {
   return "vid_" + room_ + "_" + (voice.starts_with("aud_") ? "vid_" + voice.substr(4) : voice);
 }
 
-Object& Dialogue::Film(const std::string& voice) const { return game_.scene[FilmName(voice)]; }
+Object& Dialogue::Film(const std::string& voice) const {
+  return game_.scene.Optional(FilmName(voice));
+}
 
 std::string Dialogue::Speaker(int phrase) const { return At(talk_->speakers, phrase); }
 
 Object& Dialogue::Still(int phrase) const {
-  return game_.scene["spr_" + Name(talk_->id) + "_voc_" + Speaker(phrase)];
+  return game_.scene.Optional("spr_" + Name(talk_->id) + "_voc_" + Speaker(phrase));
 }
 
 Object& Dialogue::Place(int phrase) const {
   const std::string speaker = Speaker(phrase);
-  return game_
-      .scene["dlg_" + Name(talk_->id) + "_lipsing_root" + (speaker.empty() ? "" : "_" + speaker)];
+  return game_.scene.Optional("dlg_" + Name(talk_->id) + "_lipsing_root" +
+                              (speaker.empty() ? "" : "_" + speaker));
 }
 
 // --- from the first word to the last
@@ -99,7 +101,7 @@ void Dialogue::Start(Conversation conversation) {
 /// The films of a voice, if any, lie beside the picture of the speaker.
 void Dialogue::NameVoices() {
   const std::string dialogue = room_ + "_" + talk_->id;
-  const Object& speaker = game_.scene["anm_" + dialogue];
+  const Object& speaker = game_.scene.Optional("anm_" + dialogue);
   for (int phrase = 1; phrase <= talk_->phrases; ++phrase) {
     const std::string voice = dialogue + "_" + std::to_string(phrase) + "_voc";
     talk_->voices.push_back("aud_" + voice);
@@ -163,7 +165,7 @@ void Dialogue::Take(const std::string& voice) {
   film.AttachTo(place ? place : Root());
   if (phrase_ == 1) {
     film.alp = 1;
-    game_.scene["spr_" + Name(talk_->id) + "_lipsing"].alp = 0;
+    game_.scene.Optional("spr_" + Name(talk_->id) + "_lipsing").alp = 0;
   } else {
     if (!Speaker(phrase_ - 1).empty() && Speaker(phrase_ - 1) != Speaker(phrase_)) film.alp = 0;
     Fade(film, 1, kFaceFade, 2);
@@ -190,7 +192,7 @@ void Dialogue::Close() {
   if (talk_->root_fade) {
     Fade(Root(), 0, kFade);
   } else {
-    Fade(game_.scene["spr_" + Name(talk_->id) + "_lipsing"], 1, kFade, 2);
+    Fade(game_.scene.Optional("spr_" + Name(talk_->id) + "_lipsing"), 1, kFade, 2);
   }
   Fade(game_.scene[talk_->anchor], 1, kFade);
   if (talk_->widgets.empty()) {
@@ -206,7 +208,7 @@ void Dialogue::CleanUp() {
   game_.scene[kTimer].Delete();
   game_.locks->LockCustom(kLock, false);
   if (talk_->root_fade) Root().Detach();
-  game_.scene["spr_" + Name(talk_->id) + "_lipsing"].alp = 1;
+  game_.scene.Optional("spr_" + Name(talk_->id) + "_lipsing").alp = 1;
   for (const std::string& voice : talk_->voices) Film(voice).Detach();
   if (game_.iface->dialog_character) game_.iface->dialog_character->ForgetQuestions();
   answer_text.clear();

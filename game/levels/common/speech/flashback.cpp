@@ -77,8 +77,9 @@ void Flashback::Play(int part) {
     film.Animate("scale_xy", {{.a = 1, .b = 1}, {.time = 1, .a = 1.05, .b = 1.05}},
                  [this, video] { Drift(video); });
   });
-  film.Animate("alp", {{.a = 0}, {.time = fade, .a = 1}},
-               [this, part] { game_.scene[memory_.video + std::to_string(part - 1)].Detach(); });
+  film.Animate("alp", {{.a = 0}, {.time = fade, .a = 1}}, [this, part] {
+    game_.scene.Optional(memory_.video + std::to_string(part - 1)).Detach();
+  });
 }
 
 void Flashback::Speak(int part, double fade) {

@@ -35,7 +35,8 @@ void TimedText::VideoSubtitleVocStart(const std::vector<Subtitle>& list) {
 
 void TimedText::VideoSubtitleVocStop() {
   for (; subtitles_ > 0; --subtitles_) {
-    for (const char* what : {"show", "hide"}) game_.scene[SubtitleTimer(what, subtitles_)].Delete();
+    for (const char* what : {"show", "hide"})
+      game_.scene.Optional(SubtitleTimer(what, subtitles_)).Delete();
   }
 }
 
@@ -46,7 +47,7 @@ void TimedText::PrintText(const std::string& object, const std::string& text, do
   const size_t letters = engine::Length(game_.engine.strings.Find(text));
   print_[object] = {text, seconds / static_cast<double>(std::max<size_t>(letters, 1)), 0,
                     std::move(end)};
-  game_.scene[WritingTimer(object)].Delete();
+  game_.scene.Optional(WritingTimer(object)).Delete();
   game_.scene.Create(WritingTimer(object), engine::Kind::kTimer).AttachTo(game_.scene[object]);
   if (letters > 0) return Step(object);
   game_.scene[WritingTimer(object)].StartTimer(0, [this, object] { ShowText(object); });

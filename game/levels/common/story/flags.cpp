@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "game/levels/common/hint/hints.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/events.h"
@@ -83,6 +84,10 @@ bool Flags::IsEventStart(std::string_view event) const {
 
 bool Flags::Done(std::string_view event) const {
   const Progress* record = Record(event);
+  if (!record && game_.engine.machine.developer && !game_.chapter.progress.empty() &&
+      !game_.hints->Find(event) && !std::ranges::count(game_.chapter.progress_names, event)) {
+    game_.engine.log.WriteOnce("ERROR: there is no event " + std::string(event));
+  }
   return record && record->done;
 }
 

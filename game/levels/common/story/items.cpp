@@ -39,10 +39,25 @@ std::string Behind(const std::string& gate) {
 void Calm(Scene& scene, const std::string& item) {
   scene[item].PauseVideo();
   const auto parts = StringDivide(item);
-  if (parts.size() > 1) scene["fx_" + parts[1]].active = false;
+  if (parts.size() > 1) scene.Optional("fx_" + parts[1]).active = false;
 }
 
 }  // namespace
+
+void Items::DefinePlain(const std::string& folder, const std::string& hub) {
+  const auto& pictures = game_.engine.assets.pictures;
+  const std::string first = folder + "inv_";
+  for (auto each = pictures.lower_bound(first);
+       each != pictures.end() && each->first.starts_with(first); ++each) {
+    const std::string name = each->first.substr(folder.size());
+    if (game_.scene.Exists(name)) continue;
+    Object& item = game_.scene.Create(name, engine::Kind::kSprite);
+    game_.scene.Keep(item);
+    item.res = each->first;
+    item.AttachTo(hub);
+    Bind(item);
+  }
+}
 
 // --- drops
 
@@ -187,7 +202,7 @@ void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
       own = CURSOR_UP;
     }
   }
-  Object& focus = game_.scene[gate + "_focus"];
+  Object& focus = game_.scene.Optional(gate + "_focus");
   focus.Animate("alp",
                 {{.a = focus.alp}, {.time = std::sqrt(1 - focus.alp) / 3, .ease = 2, .a = 1}});
   game_.library->ShCur(cursor.value_or(own));
@@ -196,7 +211,7 @@ void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
 void Items::Gate_MLeave(const std::string& gate) {
   game_.iface->PopupHide();
   game_.engine.ChooseCursor(CURSOR_DEFAULT);
-  Object& focus = game_.scene[gate + "_focus"];
+  Object& focus = game_.scene.Optional(gate + "_focus");
   focus.Animate("alp", {{.a = focus.alp}, {.time = focus.alp, .ease = 2, .a = 0}});
 }
 

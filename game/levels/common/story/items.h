@@ -10,10 +10,14 @@
 
 namespace game {
 
-/// Drop an item, the world answers.
+/// What happens when an item is dropped or a gate is clicked.
 class Items {
  public:
   explicit Items(Game& game) : game_(game) {}
+
+  /// Makes an item below the hub of each picture "inv_NAME" in the asset folder, unless a scene
+  /// file has an object of that name.
+  void DefinePlain(const std::string& folder, const std::string& hub);
 
   /// The drop of a dragged item: the action of the use that waits there, the way into a closed zone
   /// that holds one, another reaction of the chapter, or a shrug.

@@ -181,7 +181,7 @@ void Places::HideComplexItem() { game_.iface->ComplexInvHide(); }
 
 void Places::InterfaceSetVisible(bool visible) {
   for (const std::string& widget : kHud) {
-    Object& root = game_.scene[widget];
+    Object& root = game_.scene.Optional(widget);
     root.input = visible;
     if (visible) root.visible = true;
     root.Animate("alp", {{.a = root.alp}, {.time = 0.3, .a = visible ? 1.0 : 0.0}});

@@ -62,6 +62,7 @@ Effect Spot::Finished(const std::string& place) {
 }
 
 void Spot::Tell(Row row) {
+  if (game_.hints->Find(row.event)) game_.LogTrace({"ERROR: two rows tell of " + row.event});
   game_.hints->Set(row.event, row.hint);
   Mention(row);
   Subscribe(row);
@@ -158,7 +159,7 @@ void Spot::Conclude(const Row& row) const {
 }
 
 void Spot::Bind(const std::string& object, int cursor, std::function<void()> press) {
-  Object& o = game_.scene[object];
+  Object& o = game_.scene.Optional(object);
   if (!o.on_press) o.on_press = [press = std::move(press)](const engine::Pointer&) { press(); };
   if (!o.on_enter) {
     o.on_enter = [&game = game_, cursor](const engine::Pointer&) { game.library->ShCur(cursor); };

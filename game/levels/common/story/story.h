@@ -300,6 +300,8 @@ class Story {
   /// Tells of an action that waits for something in the room while the zone in front is open.
   void WarnIfFrozen(const std::string& event, const std::string& room, const Action& action) const;
 
+  bool Gives(const std::string& item) const;
+
   /// Puts everything that an event brings out later into its waiting state. Once, before the
   /// replay.
   void SetStage();

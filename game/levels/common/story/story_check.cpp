@@ -5,6 +5,7 @@
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/story.h"
+#include "game/levels/common/story/unbuilt.h"
 #include "game/shared/names.h"
 
 namespace game {
@@ -26,7 +27,7 @@ bool FindMoved(const Object& room, const Action& action, std::string& moved) {
       if (act.awaited && FindMoved(room, act.parts, moved)) return true;
     } else if (act.object.empty()) {
       if (act.sound.empty() && act.text.empty() && act.effects.empty()) return true;
-    } else if (room.scene()[act.object].HangsBelow(room)) {
+    } else if (room.scene().Optional(act.object).HangsBelow(room)) {
       moved = act.object;
       return true;
     }
@@ -84,6 +85,11 @@ void Story::WarnIfFrozen(const std::string& event, const std::string& room,
   if (moved.empty()) return;
   game_.LogTrace(
       {"ERROR: " + event + " never ends: behind the open zone " + moved + " stands still"});
+}
+
+bool Story::Gives(const std::string& item) const {
+  return std::ranges::any_of(mentions_,
+                             [&](const Mention& m) { return m.item && m.object == item; });
 }
 
 // --- the start
@@ -145,12 +151,8 @@ bool Story::AllPlacesAreThere() const {
                              [this](const std::string& room) { return game_.Place(room); });
 }
 
-/// Nothing is known of what is named after a room that isn't built yet.
 bool Story::IsMissing(const std::string& object) const {
-  if (object.empty() || game_.scene.Exists(object)) return false;
-  return std::ranges::none_of(game_.chapter.room_names, [&](const std::string& room) {
-    return !game_.Place(room) && ShortName(object).starts_with(ShortName(room) + "_");
-  });
+  return !object.empty() && !game_.scene.Exists(object) && !IsOfUnbuiltPlace(game_, object);
 }
 
 void Story::CheckNames(const Mention& m, Faults& faults) const {
@@ -159,7 +161,7 @@ void Story::CheckNames(const Mention& m, Faults& faults) const {
   };
   const engine::Assets& assets = game_.engine.assets;
   if (IsMissing(m.object)) fault("there is no object " + m.object);
-  if (const Object& object = game_.scene[m.object]; object && !m.function.empty()) {
+  if (const Object& object = game_.scene.Optional(m.object); object && !m.function.empty()) {
     const engine::Animation* animation = assets.FindAnimation(object.res);
     if (!animation || !animation->functions.contains(m.function)) {
       fault(m.object + " has no function \"" + m.function + "\"");
@@ -191,6 +193,10 @@ void Story::CheckPlaces(Faults& faults) const {
       if (IsMissing(object)) faults.insert(event + ": there is no object " + object);
     }
   }
+  std::set<std::string> listed;
+  for (const std::string& event : game_.chapter.progress_names) {
+    if (!listed.insert(event).second) faults.insert(event + ": stands twice in the progress list");
+  }
   if (!AllPlacesAreThere()) return;
   for (const std::string& event : game_.chapter.progress_names) {
     static const std::set<std::string> kPlayed{"get", "use", "clk", "dlg", "win"};
@@ -205,10 +211,8 @@ void Story::CheckPlaces(Faults& faults) const {
 void Story::CheckItems(Faults& faults) const {
   const Positions positions = InStory();
   const bool all_there = AllPlacesAreThere();
-  std::set<std::string> given;
   for (const Mention& m : mentions_) {
     if (!m.item) continue;
-    given.insert(m.object);
     for (const std::string& use : game_.hints->Uses(m.object)) {
       if (PositionOf(positions, m.event) <= PositionOf(positions, use)) continue;
       faults.insert(use + ": " + m.object + " only comes later in the story, with " + m.event);
@@ -216,7 +220,7 @@ void Story::CheckItems(Faults& faults) const {
   }
   for (const std::string& event : game_.hints->All()) {
     const std::string& item = game_.hints->Find(event)->inv_obj;
-    if (all_there && !item.empty() && !given.contains(item)) {
+    if (all_there && !item.empty() && !Gives(item)) {
       faults.insert(event + ": nothing gives " + item);
     }
   }

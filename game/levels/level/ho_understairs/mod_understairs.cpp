@@ -270,7 +270,7 @@ class UnderStairs : public StoryPlace {
 
   /// What was taken throws no shadow any more.
   void DropShadows() {
-    for (const Find& find : Record().found) scene[find.object + "_sh"].Delete();
+    for (const Find& find : Record().found) scene.Optional(find.object + "_sh").Delete();
   }
 
   // --- bells

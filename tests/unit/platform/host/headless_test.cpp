@@ -4,7 +4,7 @@
 
 #include <stdexcept>
 
-#include "tests/unit/support/temp_folder.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace headless_test {
