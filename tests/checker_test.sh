@@ -14,6 +14,8 @@ sed -i '1a <sprite name="spr_c" picture="nowhere"/>' "$assets/levels/workshop/mo
 echo '<assets><sound name="aud_a" seconds="long"/></assets>' > "$assets/fonts/assets.xml"
 sed -i '1i inventory_size = many\nno pair' "$assets/config.txt"
 sed -i '3,$ { /^inventory_size/d }' "$assets/config.txt"
+sed -i '/"spr_puzzle_1"/ s/at="[^"]*"/at="1100 200"/' "$assets/levels/level/rm_entrypoint/mod_entrypoint.xml"
+echo 'spr_card_1 = rm_yard' >> "$assets/levels/common/awards/collectibles.txt"
 touch "$yard/aud_b.ogg"
 
 if "$1/checker" "$assets" > "$folder/said"; then
@@ -27,6 +29,8 @@ for fault in \
   'game/fonts/assets.xml:1: seconds="long"' \
   'game/config.txt:1: inventory_size' \
   'game/config.txt:2: ' \
+  "spr_puzzle_1: can't be seen or clicked" \
+  "spr_card_1: doesn't lie in rm_yard" \
   'tests/workshop/rm_yard/aud_b.ogg: '; do
   grep -qF "$fault" "$folder/said" && continue
   echo "not found: $fault"

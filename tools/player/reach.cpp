@@ -1,5 +1,9 @@
 #include "tools/player/reach.h"
 
+#include <algorithm>
+
+#include "game/levels/common/awards/collectibles.h"
+#include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/events.h"
@@ -82,10 +86,65 @@ std::string Hindrance(game::Game& game, const HintRecord& hint) {
   return fault;
 }
 
+/// What keeps the player from taking the collectible now; "" when nothing does.
+std::string Hindrance(game::Game& game, const game::Collectible& collectible) {
+  constexpr Rect kBetweenBars{0, 60, 1024, 600};
+  const Object& object = game.scene[collectible.object];
+  if (game.places->GetOwnerPlace(collectible.object) != collectible.place()) {
+    return "doesn't lie in " + collectible.place();
+  }
+  if (!collectible.shapes.empty() && object.kind() != engine::Kind::kAnim) return "is no <anim>";
+  Object& place = game.scene[collectible.place()];
+  Present(game, place);
+  std::string fault;
+  if (!object.visible || object.alp == 0 || !CanBeClicked(game, place, object)) {
+    fault = "can't be seen or clicked";
+  } else if (collectible.zone.empty() && !kBetweenBars.Contains(object.ScenePosition())) {
+    fault = "lies below a bar";
+  }
+  place.Detach();
+  return fault;
+}
+
+/// A collectible of a room must be free at some time after the room was first entered. One of a
+/// zone must be so in the end, since the zone waits for it.
+class CollectibleWatch {
+ public:
+  /// Until the chapter has all its rooms, only those that lie somewhere.
+  explicit CollectibleWatch(game::Game& game) : game_(game) {
+    const auto& rooms = game.chapter.room_names;
+    const bool whole =
+        std::ranges::all_of(rooms, [&](const std::string& room) { return game.Place(room); });
+    for (const game::Collectible& each : game.collectibles->All()) {
+      const bool ours = std::ranges::count(rooms, each.room) > 0;
+      if ((whole && ours) || game.scene.Exists(each.object)) waiting_.push_back(&each);
+    }
+  }
+
+  void AfterEvent() {
+    std::erase_if(waiting_, [this](const game::Collectible* each) {
+      return each->zone.empty() && game_.flags->Done("opn_" + game::ShortName(each->room)) &&
+             Hindrance(game_, *each).empty();
+    });
+  }
+
+  void AtEnd(std::vector<std::string>& faults) {
+    for (const game::Collectible* each : waiting_) {
+      const std::string fault = Hindrance(game_, *each);
+      if (!fault.empty()) faults.push_back(each->object + ": " + fault);
+    }
+  }
+
+ private:
+  game::Game& game_;
+  std::vector<const game::Collectible*> waiting_;
+};
+
 }  // namespace
 
 std::vector<std::string> OutOfReach(game::Game& game) {
   std::vector<std::string> faults;
+  CollectibleWatch collectibles(game);
   for (const std::string& event : game.chapter.progress_names) {
     // A puzzle is played with its pieces, whatever the hint points at.
     const HintRecord* hint = game.hints->Find(event);
@@ -97,7 +156,9 @@ std::vector<std::string> OutOfReach(game::Game& game) {
     game.events->AddSubscribersToQueue(event);
     for (const std::string& room : game.chapter.room_names)
       game.events->CallRoomEventHandlers(room);
+    collectibles.AfterEvent();
   }
+  collectibles.AtEnd(faults);
   return faults;
 }
 

@@ -45,12 +45,14 @@ void ComplexInv::ShowEnd() {
 }
 
 void ComplexInv::Hide() {
-  if (!IsOnScreen()) return;
+  if (!IsOnScreen() || closing_) return;
   TakeTheRest();
   if (!IsOnScreen()) return;  // the last of it has closed the close-up
-  Widget::Hide();
+  closing_ = true;
   Run(Step::kPreClose, name_);
   LeavePuzzle();
+  closing_ = false;
+  Widget::Hide();
 }
 
 void ComplexInv::HideEnd() {

@@ -32,6 +32,7 @@ class ComplexInv : public Widget {
   void Run(Step step, const std::string& close_up);
 
   std::string name_;
+  bool closing_ = false;  // while its hooks are told so, it is still the open close-up
 };
 
 }  // namespace game

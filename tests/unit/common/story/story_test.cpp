@@ -1,6 +1,7 @@
 // A room with every form of row in it, played by its hints and by hand.
 #include <gtest/gtest.h>
 
+#include "game/levels/common/awards/collectibles.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/puzzle/board_puzzle.h"
@@ -354,8 +355,7 @@ TEST_F(StoryTest, AZoneWaitsForItsCollectibleAndForEverForItsNote) {
   EXPECT_TRUE(Done("get_mosaicpart"));
   EXPECT_EQ(place(), "zz_mirror");
   EXPECT_TRUE(object("gzz_trial_mirror").input);
-  game().save.achievements.emplace().puzzle[7] = true;
-  game().places->CloseIfComplete("puzzle8");
+  game().collectibles->GetPuzzle("spr_puzzle_8");
   EXPECT_EQ(place(), "rm_trial");
   EXPECT_FALSE(object("gzz_trial_mirror").input);
   EXPECT_EQ(session.ReplayDifferences(), List{});

@@ -527,6 +527,19 @@ TEST_F(CloseUpTest, ItGrowsOutOfItsSlotAndGoesBack) {
   EXPECT_EQ(Notes(), (List{"0 preopen", "0.375 open", "0.6 preclose", "1.1 close"}));
 }
 
+TEST_F(CloseUpTest, ItIsStillOpenWhileItsHooksAreToldThatItCloses) {
+  game.rooms->steps.Add(When::kBefore, Step::kPreClose, "inv_complex_bag", [this] {
+    Note(Shown());
+    game.places->HideComplexItem();
+  });
+  Open();
+  Pass(0.6);
+  Notes();
+  game.places->HideComplexItem();
+  Pass(0.6);
+  EXPECT_EQ(Notes(), (List{"0 inv_complex_bag", "0 preclose", "0.5 close"}));
+}
+
 TEST_F(CloseUpTest, ItClosesAlsoWhenItsPictureIsGone) {
   Open();
   Pass(0.6);
