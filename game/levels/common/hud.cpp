@@ -133,8 +133,10 @@ void Hud::Tutorial_Click(const std::string& button) {
 /// Screens of the menu are opened in the middle of play. Nothing of it is saved, so that they lead
 /// back to where the player was.
 void Hud::PanelNotification_Click(const std::string& type) {
-  static const std::map<std::string, std::string> kScreens{
-      {"achievement", "rm_achievements"}, {"puzzle", "rm_screensaver"}, {"card", "rm_cards"}};
+  static const std::map<std::string, std::string> kScreens{{"achievement", "rm_achievements"},
+                                                           {"morphing", "rm_achievements"},
+                                                           {"puzzle", "rm_screensaver"},
+                                                           {"card", "rm_cards"}};
   Panel_NotificationClk = true;
   game_.timers->StartTimer(0.7, [this] { Panel_NotificationClk = false; });
   const auto screen = kScreens.find(type);

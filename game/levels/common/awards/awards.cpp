@@ -53,8 +53,8 @@ std::optional<int> Raise(SaveTable& save, const Streak& streak) {
   Achievements& saved = *save.achievements;
   const int count = std::min(CountOf(saved, streak) + 1, kAll);
   KeepCount(saved, streak, count);
-  double& share =
-      (save.currentprogress == "ext" ? saved.counter_ext : saved.counter_std).*streak.field;
+  Streaks& story = save.currentprogress == "ext" ? saved.counter_ext : saved.counter_std;
+  double& share = story.*streak.field;
   share = std::min<double>(share + 1, kAll);
   double& highest = saved.counter.*streak.field;
   if (!streak.IsLevel(count) || count <= highest) return std::nullopt;

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <map>
 
-
 #include "game/levels/common/awards/collectibles.h"
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
@@ -134,7 +133,9 @@ TEST_F(AwardsTest, FindsCountFromTheFirstOfThem) {
   EXPECT_EQ(find({0, 2, 1.2}), List{});
   EXPECT_EQ(find({11, 2, 0.8}), List{"ho_complete_task_3"});
   Open("ho_b");
-  EXPECT_EQ(find(std::vector(11, 0.9)), (List{"ho_complete_task_5", "ho_complete_task_10"}));
+  EXPECT_EQ(find(std::vector(5, 1.2)), List{"ho_complete_task_5"});
+  Pass(10);
+  EXPECT_EQ(find(std::vector(10, 1.1)), List{"ho_complete_task_10"});
 }
 
 TEST_F(AwardsTest, ATimeThatRanOutInOnePlaceIsNotLentByAnother) {
@@ -195,7 +196,9 @@ TEST_F(AwardsTest, NonsenseInASaveBeginsAnew) {
     "ho_more_10min": {"time": "soon", "place": "ho_a"}, "mg_less_1min": {"time": 9e9},
     "ho_complete_task_3": {"counter": 9, "time": 2, "place": "ho_a"}})");
   session.StartAgain(true);
-  const auto told = [](const std::string& line) { return line.starts_with("ERROR: achievements."); };
+  const auto told = [](const std::string& line) {
+    return line.starts_with("ERROR: achievements.");
+  };
   EXPECT_EQ(std::ranges::count_if(game().engine.log.lines(), told), 9);
   Open("ho_a");
   awards().CountTaskHoAchievement();
