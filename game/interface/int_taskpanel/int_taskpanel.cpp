@@ -43,41 +43,52 @@ class TaskPanelLook : public TaskPanel {
   void Init(double depth) override {
     TaskPanel::Init(depth);
     skin().pos_y = panel_.hidden;
+    RegisterOperations(*this, {{"HideTextPanel", [this](std::string name) { HideTextPanel(name); }},
+                               {"ShowTextPanel", [this](std::string name) { ShowTextPanel(name); }},
+                               {"ShowTask13", [this] { ShowTask13(); }},
+                               {"ResetTaskVisible", [this] { ResetTaskVisible(); }}});
   }
 
- private:
-  void ShowAnim(Callback end) override {
-    GiveBackOwnPanel();
-    own_panel_ = "obj_" + scene_name() + "_taskpanel";
-    if (scene.Exists(own_panel_)) ShowOwnPanel();
-    panel_.Slide(skin(), true, std::move(end));
-  }
-
-  void HideAnim(Callback end) override {
-    panel_.Slide(skin(), false, [this, end = std::move(end)] {
-      end();
-      GiveBackOwnPanel();
-    });
-  }
-
-  void ShowOwnPanel() {
+  void HideTextPanel(const std::string& name) override {
+    Object& own = OwnPanel(name);
+    if (!swapped_.empty() || !own) return;
+    swapped_ = name;
     scene["obj_int_taskpanel"].visible = false;
-    Object& own = scene[own_panel_];
-    home_ = {own.pos_x, own.pos_y};
     own.pos_x -= skin().pos_x;
     own.pos_y -= panel_.shown;
     own.visible = own.input = own.active = true;
     own.AttachTo(skin());
   }
 
-  void GiveBackOwnPanel() {
+  void ShowTextPanel(const std::string& name) override {
+    if (swapped_.empty() || swapped_ != name) return;
+    Object& own = OwnPanel(std::exchange(swapped_, ""));
     scene["obj_int_taskpanel"].visible = true;
-    Object& own = scene.Optional(own_panel_);
-    if (!own) return;
-    own.pos_x = home_.x;
-    own.pos_y = home_.y;
+    own.pos_x += skin().pos_x;
+    own.pos_y += panel_.shown;
     own.visible = own.input = false;
     own.Detach();
+  }
+
+  void ShowTask13() override { ShowLines(true); }
+  void ResetTaskVisible() override { ShowLines(false); }
+
+ private:
+  Object& OwnPanel(const std::string& name) const {
+    return scene.Optional("obj_" + name + "_taskpanel");
+  }
+
+  void ShowAnim(Callback end) override {
+    ShowTextPanel(swapped_);
+    HideTextPanel(scene_name());
+    panel_.Slide(skin(), true, std::move(end));
+  }
+
+  void HideAnim(Callback end) override {
+    panel_.Slide(skin(), false, [this, end = std::move(end)] {
+      end();
+      ShowTextPanel(swapped_);
+    });
   }
 
   // --- lines
@@ -102,8 +113,10 @@ class TaskPanelLook : public TaskPanel {
 
   void ShowLines() {
     const auto found = [](const SceneTask& task) { return task.count == 0; };
-    const bool only_last =
-        tasks().size() == kLast && std::all_of(tasks().begin(), tasks().end() - 1, found);
+    ShowLines(tasks().size() == kLast && std::all_of(tasks().begin(), tasks().end() - 1, found));
+  }
+
+  void ShowLines(bool only_last) {
     for (size_t line = 1; line <= kLast; ++line) {
       scene[Name("obj", line)].visible = only_last == (line == kLast);
     }
@@ -137,8 +150,7 @@ class TaskPanelLook : public TaskPanel {
   }
 
   static constexpr SlidingPanel panel_{};
-  std::string own_panel_;
-  Point home_;
+  std::string swapped_;  // the scene whose own panel is shown
 };
 
 const Registration kModule("assets/interface/int_taskpanel/int_taskpanel", Make<TaskPanelLook>);

@@ -40,6 +40,13 @@ class TaskPanel : public Widget {
   void SetTaskDoneSpecial(std::string suffix) { done_suffix_ = std::move(suffix); }
   void ShowHoHint();
 
+  // The panel does these by itself as it comes, counts and goes; a scene may ask for them too.
+  /// The scene's own panel "obj_SCENE_taskpanel", if it has one, takes the place of the words.
+  virtual void HideTextPanel(const std::string& scene_name) = 0;
+  virtual void ShowTextPanel(const std::string& scene_name) = 0;
+  virtual void ShowTask13() = 0;        // the thirteenth line alone
+  virtual void ResetTaskVisible() = 0;  // the twelve others
+
   using Colour = std::array<double, 3>;  // for scenes that bring a panel of their own
   static constexpr Colour TASK_COLOR{229 / 255.0, 211 / 255.0, 93 / 255.0};
   static constexpr Colour TASK_MARKED_COLOR{0, 247 / 255.0, 247 / 255.0};
