@@ -17,6 +17,13 @@ sed -i '3,$ { /^inventory_size/d }' "$assets/config.txt"
 sed -i '/"spr_puzzle_1"/ s/at="[^"]*"/at="1100 200"/' "$assets/levels/level/rm_entrypoint/mod_entrypoint.xml"
 echo 'spr_card_1 = rm_yard' >> "$assets/levels/common/awards/collectibles.txt"
 touch "$yard/aud_b.ogg"
+hall=$assets/levels/level/rm_entrypoint
+echo 'pop_inv_scissors = Shears' >> "$hall/strings.en.txt"
+sed -i '1a <sound name="assets/levels/common/audio/reserved/aud_get_inv" seconds="2"/>' "$hall/assets.xml"
+sed -i '1a <sprite name="spr_d" size="40 40"/>' "$hall/mod_entrypoint.xml"
+echo 'again = get_whistle' >> "$assets/levels/level/progress.txt"
+mkdir "$assets/levels/workshop/rm_loft"
+mv "$assets/levels/workshop/mg_stones/mod_stones.xml" "$assets/levels/workshop/rm_loft/mod_loft.xml"
 
 if "$1/checker" "$assets" > "$folder/said"; then
   echo "the checker is content"
@@ -31,6 +38,12 @@ for fault in \
   'game/config.txt:2: ' \
   "spr_puzzle_1: can't be seen or clicked" \
   "spr_card_1: doesn't lie in rm_yard" \
+  'rm_entrypoint/strings.en.txt: there is already a text pop_inv_scissors' \
+  'rm_entrypoint/assets.xml:2: there is already assets/levels/common/audio/reserved/aud_get_inv' \
+  'spr_d: has no picture' \
+  'get_whistle: stands twice' \
+  'rm_loft/mod_loft.xml: no module is registered' \
+  'mg_stones/mod_stones: is registered, but has no scene file' \
   'tests/workshop/rm_yard/aud_b.ogg: '; do
   grep -qF "$fault" "$folder/said" && continue
   echo "not found: $fault"

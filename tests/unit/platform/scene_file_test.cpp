@@ -85,6 +85,22 @@ TEST_F(SceneFileTest, SaysWhatLiesWhere) {
   EXPECT_FALSE(scene_["spr_dot"].input);
 }
 
+TEST_F(SceneFileTest, AReferenceToOneOfItsObjectsOutlivesThatObject) {
+  Load(R"(<sprite name="spr_lamp"/>)");
+  Object& lamp = scene_["spr_lamp"];
+  lamp.Delete();
+  bool ended = false;
+  for (int i = 0; i < 3; ++i) {
+    engine_.Update(0.1);
+    lamp.alp = 0;
+    lamp.AttachTo(scene_.level());
+    lamp.Play("burn", [&] { ended = true; });
+  }
+  EXPECT_FALSE(lamp);
+  EXPECT_TRUE(scene_.level().Children().empty());
+  EXPECT_TRUE(ended);
+}
+
 TEST_F(SceneFileTest, RepetitionsCountInAllTexts) {
   Load(R"xml(
     <group name="obj_row_{n}" repeat="1..3" at="10 20" step="0 50">

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "platform/host/folders.h"
+#include "game/levels/common/story/flags.h"
 
 namespace script_test {
 
@@ -41,6 +42,9 @@ TEST(ScriptTest, TheFirstLineThatFailsIsNamedWithWhatWas) {
       {"drag 10 10 spr_none", "expected spr_none to drag to, was missing"},
       {"start nowhere", "there is no chapter nowhere"},
       {"do common.Fly()", R"(there is no operation "common.Fly")"},
+      {"start workshop at get_none", "there is no event get_none"},
+      {"do common_impl.SoundSfx('aud_none')",
+       "expected no error in the log, was ERROR: aud file not exist; aud_none"},
       {"wait 1 2", R"(can't read "2")"},
   };
   for (const auto& [line, fault] : cases) {
@@ -48,6 +52,27 @@ TEST(ScriptTest, TheFirstLineThatFailsIsNamedWithWhatWas) {
               std::pair(false, std::string("a.play:2: ") + fault));
   }
   EXPECT_EQ(Play("reload").second, "a.play:1: nothing runs: start a chapter first");
+}
+
+TEST(ScriptTest, WhatCanBeClickedIsNotUnreachable) {
+  EXPECT_TRUE(Play("start level at get_scissors\nwait 2\nunreachable gzz_entrypoint_stairs")
+                  .second.starts_with("a.play:3: expected gzz_entrypoint_stairs to be out of reach"));
+}
+
+TEST(ScriptTest, ANameThatNeverExistedIsAnErrorOnceAndADeletedOneIsNone) {
+  tools::Session session(engine::AssetFolder());
+  session.StartChapter("workshop");
+  game::Game& game = session.game();
+  game.scene["spr_yard_scissors"].Delete();
+  for (int i = 0; i < 2; ++i) {
+    session.hand().Step();
+    game.scene["spr_yard_scissors"].visible = true;
+    game.scene["spr_yard_sissors"].visible = true;
+    game.flags->Done("get_sissors");
+  }
+  EXPECT_EQ(session.TakeErrors(),
+            (std::vector<std::string>{"ERROR: there is no object spr_yard_sissors",
+                                      "ERROR: there is no event get_sissors"}));
 }
 
 TEST(ScriptTest, AFaultThatTheGameSurvivesIsKeptForTheScript) {

@@ -57,6 +57,11 @@ TEST_F(StoryCheckTest, EveryNameInARowExists) {
             "use_coin: there is no sound aud_slot", "use_coin: there is no text bbt_need_coin"}));
 }
 
+TEST_F(StoryCheckTest, AnEventHasOneRow) {
+  more.quay.Add(Take{.event = "get_knife"});
+  EXPECT_EQ(game().engine.log.Count("ERROR: two rows tell of get_knife"), 1);
+}
+
 TEST_F(StoryCheckTest, NothingIsNeededBeforeItIsThere) {
   more.quay.Add(game::Click{.event = "clk_gull",
                             .place = "spr_quay_bag",
