@@ -20,8 +20,8 @@ constexpr const char* kUsage =
     "  --language CODE    of texts, such as \"en\"\n";
 
 struct Arguments {
-  std::optional<std::string> chapter;
-  engine::Options options{.developer = DEVELOPER};
+  std::optional<std::string> chapter, saves;
+  std::string language;
 };
 
 /// Nothing when they can't be read.
@@ -33,9 +33,9 @@ std::optional<Arguments> Read(int count, char** words) {
     if (option == "--chapter") {
       arguments.chapter = words[i + 1];
     } else if (option == "--saves") {
-      arguments.options.saves = words[i + 1];
+      arguments.saves = words[i + 1];
     } else if (option == "--language") {
-      arguments.options.language = words[i + 1];
+      arguments.language = words[i + 1];
     } else {
       return std::nullopt;
     }
@@ -43,8 +43,20 @@ std::optional<Arguments> Read(int count, char** words) {
   return arguments;
 }
 
-void Play(const Arguments& arguments) {
-  engine::Engine engine(arguments.options);
+std::filesystem::path SavesFor(const Arguments& arguments) {
+  if (arguments.saves) return *arguments.saves;
+  // It keeps its progress where the main story does, so it gets players of its own.
+  return arguments.chapter == "workshop" ? engine::SaveFolder() / "workshop" : engine::SaveFolder();
+}
+
+/// False when the last save has failed.
+bool Play(const Arguments& arguments) {
+  if (arguments.chapter && !game::Chapters::Exists(*arguments.chapter)) {
+    throw std::runtime_error("there is no such chapter");
+  }
+  const std::filesystem::path saves = SavesFor(arguments);
+  const engine::FolderLock lock(saves);
+  engine::Engine engine({.assets = engine::AssetFolder(), .saves = saves, .language = arguments.language, .developer = DEVELOPER});
   if (engine::FilesNamed("strings." + engine.strings.language + ".txt", engine.options.assets)
           .empty()) {
     throw std::runtime_error("there are no texts in the language " + engine.strings.language);
@@ -61,9 +73,10 @@ void Play(const Arguments& arguments) {
       lost ? profiles.BeginAnew("Player") : profiles.ProfileSet("Player", true);
     }
     run.game->chapters->LevelSwitch(*arguments.chapter);
-    if (!engine.loading_screen) throw std::runtime_error("there is no such chapter");
   }
-  window.Run();
+  if (window.Run()) return true;
+  std::cerr << "The game could not be saved in " << saves.string() << std::endl;
+  return false;
 }
 
 }  // namespace
@@ -73,22 +86,15 @@ int main(int count, char** words) {
     std::cout << kUsage;
     return 0;
   }
-  auto arguments = Read(count, words);
+  const auto arguments = Read(count, words);
   if (!arguments) {
     std::cerr << kUsage;
     return 2;
   }
-  arguments->options.assets = engine::AssetFolder();
-  if (arguments->options.saves == engine::Options().saves) {
-    arguments->options.saves = engine::SaveFolder();
-    // It keeps its progress where the main story does, so it gets players of its own.
-    if (arguments->chapter == "workshop") arguments->options.saves /= "workshop";
-  }
   try {
-    Play(*arguments);
+    return Play(*arguments) ? 0 : 1;
   } catch (const std::exception& fault) {
     std::cerr << "The game can't run: " << fault.what() << std::endl;
     return 1;
   }
-  return 0;
 }

@@ -103,12 +103,13 @@ bool Engine::SetWideScreen(bool on) {
   return done;
 }
 
-void Engine::Close() {
-  if (closed_) return;
-  closed_ = true;
+bool Engine::Close() {
+  if (closed_) return *closed_;
+  closed_ = false;
   Tell("Event_Application_Closing");
-  profiles.SaveAll();
-  settings.Save();
+  const bool saved = profiles.SaveAll();
+  closed_ = settings.Save() && saved;
+  return *closed_;
 }
 
 int Engine::LoadCursor(std::string image, int system) {

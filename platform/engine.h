@@ -83,7 +83,8 @@ class Engine {
   bool SetFullScreen(bool on);           // false: refused; either way the screen message follows
   bool SetWideScreen(bool on);
   std::function<bool(bool full, bool wide)> change_screen;  // the host's; absent: always granted
-  void Close();  // the closing message, then every profile is saved; once
+  /// The closing message, then every profile is saved; once. False when something wasn't saved.
+  bool Close();
 
   // --- cursors, numbered in the order they are loaded since the level began
   int LoadCursor(std::string image, int system);
@@ -130,7 +131,8 @@ class Engine {
 
   Game game_;
   std::optional<StartRequest> reload_;
-  bool loading_ = false, level_paused_ = false, quit_ = false, closed_ = false;
+  bool loading_ = false, level_paused_ = false, quit_ = false;
+  std::optional<bool> closed_;  // and whether all was saved
   Subscription is_loading_, loaded_;
   std::vector<Cursor> cursors_;
   int cursor_ = 1;

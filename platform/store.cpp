@@ -9,6 +9,8 @@
 #include <cstring>
 #include <fstream>
 #include <iterator>
+#include <stdexcept>
+#include <tuple>
 
 #include "platform/log.h"
 #include "platform/strings.h"
@@ -25,10 +27,19 @@ bool Exists(const fs::path& file) {
 
 /// Nothing when the file can't be read or holds no record.
 std::optional<Value> ReadRecord(const fs::path& file) {
+  std::error_code ignored;
+  if (!fs::is_regular_file(file, ignored)) return std::nullopt;
   std::ifstream stream(file, std::ios::binary);
   const std::string text{std::istreambuf_iterator<char>(stream), {}};
-  Value record = Value::parse(text, nullptr, false);
-  if (!record.is_object()) return std::nullopt;
+  // Values are copied by recursion, so a file could be nested deeper than the stack is.
+  constexpr int kDeepest = 64;
+  bool too_deep = false;
+  const auto watch = [&too_deep](int depth, Value::parse_event_t, Value&) {
+    too_deep = too_deep || depth > kDeepest;
+    return !too_deep;
+  };
+  Value record = Value::parse(text, watch, false);
+  if (too_deep || !record.is_object()) return std::nullopt;
   return record;
 }
 
@@ -95,6 +106,19 @@ void PutAside(const fs::path& file, Log& log) {
             (error ? "nor put aside: " + error.message() : "put aside as " + aside.string()));
 }
 
+FolderLock::FolderLock(const fs::path& folder) {
+  std::error_code ignored;
+  fs::create_directories(folder, ignored);
+  file_ = open((folder / "lock").c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
+  if (file_ < 0 || flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  close(file_);
+  throw std::runtime_error("it runs already, with the saves in " + folder.string());
+}
+
+FolderLock::~FolderLock() {
+  if (file_ >= 0) close(file_);
+}
+
 Profiles::Profiles(fs::path folder, Log& log) : folder_(std::move(folder)), log_(log) {
   ReadList();
 }
@@ -152,16 +176,20 @@ bool Profiles::Delete(const std::string& name) {
   if (found == names_.end()) return false;
   const auto place = found - names_.begin();
   const int number = numbers_[static_cast<size_t>(place)];
+  const auto before = std::tuple(names_, numbers_, current_);
   names_.erase(found);
   numbers_.erase(numbers_.begin() + place);
-  if (owner_ == number) Disown();
   if (names_.empty()) {
-    state_ = State::kNone;
     current_.reset();
   } else if (current_ == number) {
     current_ = numbers_[std::min(static_cast<size_t>(place), numbers_.size() - 1)];
   }
-  if (!WriteList()) return false;  // its file stays too, and both are back at the next start
+  if (!WriteList()) {
+    std::tie(names_, numbers_, current_) = before;
+    return false;
+  }
+  if (owner_ == number) Disown();
+  if (names_.empty()) state_ = State::kNone;
   std::error_code ignored;
   fs::remove(FileOf(number), ignored);
   return true;

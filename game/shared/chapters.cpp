@@ -74,6 +74,7 @@ void Chapters::LevelLoad(const std::string& start_room,
     if (keys_[number] && *jump_key == std::to_string(number)) JumpTo(*keys_[number]);
   }
   auto& records = save.progress[chapter.progress].events;
+  game_.story->RecoverLostFlags();
   for (const std::string& event : chapter.progress_names) {
     const Progress& progress = records[event];
     if (progress.done || progress.start) game_.events->AddSubscribersToQueue(event);
@@ -92,7 +93,7 @@ void Chapters::LevelLoad(const std::string& start_room,
 
 void Chapters::LevelSwitch(const std::string& chapter,
                            const std::optional<std::string>& parameter) {
-  if (!Registration::All().contains(ModulePath(chapter))) {
+  if (!Exists(chapter)) {
     game_.LogTrace({"ERROR: there is no chapter " + chapter});
     return;
   }
@@ -133,6 +134,10 @@ void Chapters::JumpTo(const JumpKey& key) {
   }
 }
 
+bool Chapters::Exists(const std::string& chapter) {
+  return Registration::All().contains(ModulePath(chapter));
+}
+
 const std::vector<std::string>& Chapters::ProgressTypes() {
   static const std::vector<std::string> types{"std", "ext", "scr", "sgm"};
   return types;
@@ -147,7 +152,7 @@ std::string Chapters::SavedChapter(const std::string& progress) const {
   const std::string& saved = game_.save.progress[progress].common.chapter;
   const auto plays = [&](const std::string& type) { return ChapterOf(type) == saved; };
   const bool taken = saved == "menu" || std::ranges::any_of(ProgressTypes(), plays);
-  return !taken && Registration::All().contains(ModulePath(saved)) ? saved : ChapterOf(progress);
+  return !taken && Exists(saved) ? saved : ChapterOf(progress);
 }
 
 }  // namespace game

@@ -49,6 +49,7 @@ class Chapters {
   /// Loads the developer's console, in a developer's build that has one.
   void CheaterReset();
 
+  static bool Exists(const std::string& chapter);
   static const std::vector<std::string>& ProgressTypes();  // "std", "ext", "scr", "sgm"
   static std::string ChapterOf(const std::string& progress);
   std::string SavedChapter(const std::string& progress) const;  // where this story goes on

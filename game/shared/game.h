@@ -72,6 +72,7 @@ struct Run {
   std::unique_ptr<SaveTable> save;
   std::unique_ptr<EngineMessages> messages;  // subscribed once, at the launch
   bool is_sounddevicechecked = false;
+  enum class Saving { kWorks, kFails, kFailsAndTold } saving = Saving::kWorks;
   std::unique_ptr<Game> game;  // of the present level; absent between two
 };
 

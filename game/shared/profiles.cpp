@@ -2,6 +2,7 @@
 
 #include <array>
 #include <utility>
+#include <algorithm>
 
 #include "game/levels/common/awards/awards.h"
 #include "game/levels/common/timers.h"
@@ -69,6 +70,7 @@ void Profiles::ProfileSet(const std::string& name, bool skip_check) {
   log.Write("[ - ] Установка профиля: профиль установлен.");
   if (store.state() == engine::Profiles::State::kReady && !store.Choose(name)) {
     log.Write("ERROR: the profile " + name + " can't be chosen");
+    if (std::ranges::count(store.names(), name)) SaveFailed(name != store.current());
     return;
   }
   ProfileInit();
@@ -161,6 +163,20 @@ bool Profiles::Load() {
   return true;
 }
 
-bool Profiles::Save() { return game_.engine.profiles.SaveAll(); }
+bool Profiles::Save() {
+  const bool saved = game_.engine.profiles.SaveAll();
+  if (saved) {
+    game_.run.saving = Run::Saving::kWorks;
+  } else {
+    SaveFailed(false);
+  }
+  return saved;
+}
+
+void Profiles::SaveFailed(bool tell_again) {
+  if (game_.run.saving == Run::Saving::kFailsAndTold && !tell_again) return;
+  game_.run.saving = Run::Saving::kFails;
+  game_.dialogs->TellOfFailedSave();
+}
 
 }  // namespace game

@@ -38,6 +38,8 @@ class Profiles {
   /// be read is kept aside; when that is only a part, the next ProfileCheck tells the player.
   bool Load();
   bool Save();  // everything that belongs to a profile
+  /// The player is told once until a save works again, and whenever it undoes something he chose.
+  void SaveFailed(bool tell_again);
 
   /// What the player has to be told: "corrupt", or "new" when there is no profile.
   std::function<void(const std::string& what)> notice;

@@ -158,7 +158,10 @@ Value Stored(const std::map<std::string, T, std::less<>>& map) {
 
 Value Stored(const ProgressSlot& slot) {
   Value stored = Value::object();
-  for (const auto& [name, event] : slot.events) stored[name] = Stored(event);
+  for (const auto& [name, event] : slot.events) {
+    stored[name] = Stored(event);
+    if (event.lost) stored[name].erase("done");
+  }
   stored[kCommon] = Stored(slot.common);
   return stored;
 }
@@ -247,6 +250,7 @@ class Reader {
         Read(name, each, to.common);
       } else {
         Read(name, each, to.events[name]);
+        to.events[name].lost = !engine::AsNumber(engine::Field(each, "done"));
       }
     }
     return true;

@@ -28,6 +28,7 @@ struct Progress {
   std::map<std::string, bool, std::less<>>
       unmark;                    // tasks that began marked, and whether they are freed
   Value state;                   // a puzzle's own small tree, read through checking functions
+  bool lost = false;  // `done` couldn't be read; it isn't stored until the chapter has worked it out
   Value more = Value::object();  // like every `more` below: fields that only their writer knows
 };
 

@@ -147,7 +147,7 @@ Window::~Window() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::Run() {
+bool Window::Run() {
   frame_ = SDL_GetPerformanceCounter();
   while (!closed_ && !engine_.quitting()) {
     const Uint64 now = SDL_GetPerformanceCounter();
@@ -165,7 +165,7 @@ void Window::Run() {
     Draw();
     WaitForFrame();
   }
-  engine_.Close();
+  return engine_.Close();
 }
 
 // --- what the player does

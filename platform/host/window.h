@@ -23,8 +23,8 @@ class Window {
   ~Window();
   Window(const Window&) = delete;
 
-  /// Until the game or the player ends it; the profiles are saved then.
-  void Run();
+  /// Until the game or the player ends it; the profiles are saved then. False when that fails.
+  bool Run();
 
  private:
   void Take(const SDL_Event& event);

@@ -129,7 +129,7 @@ void Session::NewPlayer(const std::string& name, int game_mode) {
 
 void Session::StartChapter(const std::string& chapter,
                            const std::optional<std::string>& parameter) {
-  if (!game::Registration::All().contains("assets/levels/" + chapter + "/mod_" + chapter)) {
+  if (!game::Chapters::Exists(chapter)) {
     throw std::runtime_error("there is no chapter " + chapter);
   }
   if (!run_) NewPlayer("Player", 0);

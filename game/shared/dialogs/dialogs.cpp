@@ -13,6 +13,7 @@
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/scene_file.h"
+#include "game/levels/common/timers.h"
 
 namespace game {
 
@@ -131,6 +132,15 @@ void Dialogs::SoundDeviceCheck() {
 
 void Dialogs::CheckProfile() {
   game_.profiles->ProfileSet(game_.engine.profiles.current().value_or(""), false);
+}
+
+void Dialogs::TellOfFailedSave() {
+  constexpr double kPause = 0.5;  // in which a room has opened, or a window has gone
+  game_.timers->StartTimer("tmr_common_notsaved", kPause, [this] {
+    if (game_.run.saving != Run::Saving::kFails) return;
+    if (game_.scene["wnd_dialog_common"].InLiveTree()) return TellOfFailedSave();
+    DialogWindowShow("common", "notsaved");
+  });
 }
 
 void Dialogs::ScreenModeChanged(bool refused) {

@@ -89,6 +89,8 @@ class Dialogs {
   void CheckProfile();
   bool is_fromgame = false;  // the menu was entered from a chapter: nothing is told again
 
+  void TellOfFailedSave();  // as soon as no other message is on the screen
+
   void ScreenModeChanged(bool refused);
   /// For the log, once the pictures come at an even pace.
   void FrameRateCheck();

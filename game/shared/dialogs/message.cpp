@@ -31,6 +31,9 @@ class MessageDialog : public DialogWindow {
                          dialogs.CheckProfile();
                        }
                      }}}},
+        {"notsaved", {.center = {"ok", [&game] {
+           if (game.run.saving == Run::Saving::kFails) game.run.saving = Run::Saving::kFailsAndTold;
+         }}}},
         {"quit", {.left = {"yes", [&game] { game.engine.Quit(); }}, .right = no}},
         {"thxplaying", {.center = ok}},
         {"fpscheck",

@@ -73,7 +73,7 @@ class ProfileList : public DialogWindow {
   void DelProfile() {
     const std::string gone = store().names().at(current_ - 1);
     const bool own = gone == store().current();
-    store().Delete(gone);
+    if (!store().Delete(gone)) return game_.profiles->SaveFailed(true);
     if (store().names().empty()) {
       game_.dialogs->DialogWindowShow("addprofile", "new", true);
     } else {
@@ -157,7 +157,13 @@ class AddProfile : public DialogWindow {
     const bool taken = std::ranges::any_of(store.names(), [&name](const std::string& other) {
       return Caseless(other) == Caseless(name);
     });
-    if (taken || !store.Add(name)) return Refuse("existprofile");
+    if (taken) return Refuse("existprofile");
+    // The present player's game would be lost with the change.
+    if (store.owned() && !game_.profiles->Save()) {
+      Hide();
+      return game_.profiles->SaveFailed(true);
+    }
+    if (!store.Add(name)) return Refuse("existprofile");
     game_.profiles->ProfileSet(name, true);
     game_.dialogs->Find("profile")->Open("");  // it may lie below
     if (game_.port->inDevices()) game_.engine.services->Analytics(5, name);

@@ -239,6 +239,45 @@ TEST_F(StoreTest, ATableBelongsToItsProfile) {
   EXPECT_EQ(Profiles(folder_, log_).state(), Profiles::State::kNone);
 }
 
+TEST_F(StoreTest, OneProgramHoldsTheFolderUntilItIsKilled) {
+  int held[2];
+  ASSERT_EQ(pipe(held), 0);
+  const pid_t first = fork();
+  if (first == 0) {
+    const FolderLock lock(folder_);
+    if (write(held[1], "!", 1) == 1) pause();
+    _exit(0);
+  }
+  char sign = 0;
+  ASSERT_EQ(read(held[0], &sign, 1), 1);
+  EXPECT_THROW(FolderLock{folder_}, std::runtime_error);
+  kill(first, SIGKILL);
+  waitpid(first, nullptr, 0);
+  EXPECT_NO_THROW(FolderLock{folder_});
+}
+
+TEST_F(StoreTest, EndlessNestingAndFoldersInPlaceOfFilesAreDamageLikeAnyOther) {
+  {
+    Profiles profiles(folder_, log_);
+    Create(profiles, "Ann", Value::object());
+  }
+  const std::string nested = "{\"a\":" + std::string(100000, '[') + std::string(100000, ']') + "}";
+  Write(folder_ / "1.json", nested);
+  EXPECT_FALSE(Profiles(folder_, log_).LoadTable());
+  EXPECT_EQ(Copies(nested, folder_ / "1.json"), 1);
+
+  fs::remove(folder_ / "list.json");
+  fs::create_directory(folder_ / "list.json");
+  Profiles profiles(folder_, log_);
+  EXPECT_EQ(profiles.state(), Profiles::State::kDamagedList);
+  Create(profiles, "Bea", Value::object());
+
+  fs::create_directory(root_ / "settings.json");
+  Settings settings(root_ / "settings.json", log_);
+  settings.Set("gamma", 1.5);
+  EXPECT_TRUE(settings.Save());
+}
+
 TEST_F(StoreTest, ValuesComeBackExactly) {
   const Value table = {{"flags", {true, false, nullptr}},
                        {"map", {{"Ключ", Value::object()}}},

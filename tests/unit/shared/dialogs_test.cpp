@@ -82,6 +82,48 @@ class DialogsTest : public testing::Test {
   std::unique_ptr<Machine> machine_;
 };
 
+// --- saves that fail
+
+TEST_F(DialogsTest, AFailedSaveIsToldOnceAndTheNextOneTriesAgain) {
+  m().NewPlayer("Ann");
+  const fs::path obstacle = folder_.path() / "profiles/1.json.new";
+  const auto message_after_save = [this] {
+    m().game.profiles->Save();
+    m().hand.Wait(1.5);
+    return m().Message();
+  };
+  for (int outage = 0; outage < 2; ++outage) {
+    fs::create_directory(obstacle);
+    ASSERT_EQ(message_after_save(), "str_dialog_common_notsaved");
+    m().Click("dialog_common_button_center");
+    EXPECT_EQ(message_after_save(), "");
+    fs::remove(obstacle);
+    EXPECT_EQ(message_after_save(), "");
+  }
+  fs::create_directory(obstacle);
+  EXPECT_FALSE(m().engine.Close());
+}
+
+TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {
+  m().NewPlayer("Ann");
+  for (const char* file : {"1.json.new", "list.json.new"}) {
+    fs::create_directory(folder_.path() / "profiles" / file);
+  }
+  const auto expect_refusal = [this] {
+    m().hand.Wait(1);
+    ASSERT_EQ(m().Message(), "str_dialog_common_notsaved");
+    m().Click("dialog_common_button_center");
+    EXPECT_EQ(store().names(), std::vector<std::string>{"Ann"});
+    EXPECT_TRUE(store().owned());
+  };
+  m().NewPlayer("Bea");
+  expect_refusal();
+  m().Open("profile");
+  m().Click("dialog_profile_button_right");
+  m().Click("dialog_common_button_left");
+  expect_refusal();
+}
+
 // --- the first start
 
 TEST_F(DialogsTest, ChecksOfALaunchWaitForEachOther) {

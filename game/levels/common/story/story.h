@@ -306,6 +306,10 @@ class Story {
   /// replay.
   void SetStage();
 
+  /// An event whose record was damaged or is missing counts as done when one that is done needs it,
+  /// or when all before it and one after it are done. Once, before the replay.
+  void RecoverLostFlags();
+
   /// What is misspelt, missing or wanted before it is there, one line each.
   std::vector<std::string> Check() const;
 
@@ -324,6 +328,7 @@ class Story {
   Positions InStory() const;  // of each event
   /// By object and trait, from which position on it has what it lacks at the start.
   std::map<std::pair<std::string, int>, size_t> BroughtOut() const;
+  bool Needs(const HintRecord& later, const std::string& event) const;
   bool AllPlacesAreThere() const;
   bool IsMissing(const std::string& object) const;
   void CheckNames(const Mention& mention, Faults& faults) const;

@@ -7,6 +7,7 @@
 #include "game/levels/common/story/story.h"
 #include "game/levels/common/story/unbuilt.h"
 #include "game/shared/names.h"
+#include "game/shared/save.h"
 
 namespace game {
 namespace {
@@ -131,6 +132,38 @@ void Story::SetStage() {
   for (const auto& [what, position] : BroughtOut()) {
     Object& object = game_.scene[what.first];
     (what.second == Effect::kSeen ? object.visible : object.input) = false;
+  }
+}
+
+bool Story::Needs(const HintRecord& later, const std::string& event) const {
+  if (event == "opn_" + ShortName(later.room) || event == "opn_" + ShortName(later.zz)) return true;
+  return std::ranges::any_of(mentions_, [&](const Mention& m) {
+    if (m.event != event || !(m.item || m.gives)) return false;
+    const bool way_in = m.object.starts_with("grm_") && Postfix(m.object) == ShortName(later.room);
+    return way_in || m.object == later.inv_obj || m.object == later.get_obj ||
+           m.object == later.use_place || m.object == later.zz_gate;
+  });
+}
+
+void Story::RecoverLostFlags() {
+  const auto& story = game_.chapter.progress_names;
+  auto& records = game_.save.progress[game_.chapter.progress].events;
+  const auto done = [&](const std::string& event) { return records[event].done; };
+  for (const std::string& event : story) records.try_emplace(event, Progress{.lost = true});
+  const auto first_open = std::ranges::find_if_not(
+      story, [&](const std::string& event) { return done(event) || records[event].lost; });
+
+  std::vector<const HintRecord*> later;  // that are done
+  for (auto event = story.end(); event != story.begin();) {
+    Progress& record = records[*--event];
+    const auto needs_it = [&](const HintRecord* hint) { return Needs(*hint, *event); };
+    if (std::exchange(record.lost, false) && !later.empty() &&
+        (event < first_open || std::ranges::any_of(later, needs_it))) {
+      record.done = true;
+      game_.LogTrace({"WARNING: the record of " + *event + " was lost; it must have been done"});
+    }
+    const HintRecord* hint = game_.hints->Find(*event);
+    if (hint && record.done) later.push_back(hint);
   }
 }
 
