@@ -56,7 +56,10 @@ bool Play(const Arguments& arguments) {
   }
   const std::filesystem::path saves = SavesFor(arguments);
   const engine::FolderLock lock(saves);
-  engine::Engine engine({.assets = engine::AssetFolder(), .saves = saves, .language = arguments.language, .developer = DEVELOPER});
+  engine::Engine engine({.assets = engine::AssetFolder(),
+                         .saves = saves,
+                         .language = arguments.language,
+                         .developer = DEVELOPER});
   if (engine::FilesNamed("strings." + engine.strings.language + ".txt", engine.options.assets)
           .empty()) {
     throw std::runtime_error("there are no texts in the language " + engine.strings.language);

@@ -20,8 +20,8 @@ bool WriteFile(const std::filesystem::path& file, const std::string& content, Lo
 /// Renames a file that can't be read to a free name beside it. Nothing happens when there is none.
 void PutAside(const std::filesystem::path& file, Log& log);
 
-/// One program holds a save folder as long as it runs, however it ends: a second one would write its
-/// own, older state over what the first has saved.
+/// One program holds a save folder as long as it runs, however it ends: a second one would write
+/// its own, older state over what the first has saved.
 class FolderLock {
  public:
   /// Throws std::runtime_error when another holds it. Where nothing can be written, nobody does.
@@ -47,7 +47,8 @@ class Profiles {
 
   /// Refuses a taken, empty or unreadable name. The first profile becomes current.
   bool Add(const std::string& name);
-  /// At once, also in storage. After the current one the next, or else the one before, is current. False when the list can't be written: then nothing has changed.
+  /// At once, also in storage. After the current one the next, or else the one before, is current.
+  /// False when the list can't be written: then nothing has changed.
   bool Delete(const std::string& name);
   /// Saves the table in memory first when it belongs to a profile, for the caller may replace it
   /// now. False when that fails or nobody has this name: then nothing has changed.

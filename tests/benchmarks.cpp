@@ -4,6 +4,10 @@
 // read 5 ms, a large chapter 50 ms, a drop or a hint 0.1 ms, a minute of the workshop 50 ms, a
 // picture without a graphics card 16 ms.
 #include <benchmark/benchmark.h>
+#include <sys/resource.h>
+
+#include <chrono>
+#include <thread>
 
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hint/smart_hint.h"
@@ -12,6 +16,7 @@
 #include "game/levels/common/story/items.h"
 #include "game/shared/chapters.h"
 #include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
 #include "game/shared/save.h"
@@ -277,30 +282,78 @@ void WorkshopMinute(benchmark::State& state) {
 }
 BENCHMARK(WorkshopMinute)->Unit(benchmark::kMillisecond);
 
-/// One frame of a wide window on a machine without a graphics card.
-void Frame(benchmark::State& state, const char* chapter,
-           const std::optional<std::string>& parameter) {
-  tools::Session session(engine::AssetFolder());
-  session.NewPlayer("Player", 1);
-  session.engine().SetWideScreen(true);
-  session.StartChapter(chapter, parameter);
-  if (!parameter) tools::HintFollower(session).Next();  // past the opening film
-  session.hand().Wait(5);
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> screen(
-      SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface);
-  const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
-      SDL_CreateSoftwareRenderer(screen.get()), SDL_DestroyRenderer);
-  engine::Painter painter(renderer.get(), session.engine());
-  const auto frame = [&] {
+/// A wide window on a machine without a graphics card.
+struct Screen {
+  explicit Screen(const char* chapter, const std::optional<std::string>& parameter = {}) {
+    session.NewPlayer("Player", 1);
+    session.engine().SetWideScreen(true);
+    painter.emplace(renderer.get(), session.engine());
+    session.StartChapter(chapter, parameter);
+    if (!parameter) tools::HintFollower(session).Next();  // past the opening film
+  }
+  void Frame() {
     session.hand().Step();
-    painter.Draw({0, 0, screen->w, screen->h});
+    painter->Draw({0, 0, surface->w, surface->h});
     SDL_RenderFlush(renderer.get());
-  };
-  for (int i = 0; i < 20; ++i) frame();  // pictures are loaded
-  for (auto _ : state) frame();
+  }
+  /// At the pace of a window; gives the milliseconds of the longest frame.
+  double Watch(double seconds) {
+    using Clock = std::chrono::steady_clock;
+    std::chrono::duration<double, std::milli> longest{};
+    for (int i = 0; i < seconds * 60; ++i) {
+      const auto begin = Clock::now();
+      Frame();
+      longest = std::max<decltype(longest)>(longest, Clock::now() - begin);
+      std::this_thread::sleep_until(begin + std::chrono::microseconds(16667));
+    }
+    return longest.count();
+  }
+
+  tools::Session session{engine::AssetFolder()};
+  const engine::Surface surface{
+      SDL_CreateRGBSurfaceWithFormat(0, 1366, 768, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface};
+  const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer{
+      SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer};
+  std::optional<engine::Painter> painter;
+};
+
+/// One frame while the player only watches, of which the window draws 30 a second: 1 ms is 3% of a
+/// core.
+void Frame(benchmark::State& state, const char* chapter,
+           const std::optional<std::string>& parameter, bool options) {
+  Screen screen(chapter, parameter);
+  screen.session.hand().Wait(5);
+  if (options) screen.session.game().iface->OptionsShow();
+  screen.Watch(2);
+  for (auto _ : state) {
+    screen.session.hand().Step();
+    screen.Frame();
+  }
 }
-BENCHMARK_CAPTURE(Frame, menu, "menu", "game")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Frame, hall, "level", std::nullopt)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frame, menu, "menu", "game", false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frame, hall, "level", std::nullopt, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frame, still, "level", std::nullopt, true)->Unit(benchmark::kMillisecond);
+
+/// Every place of the main chapter in turn, with the films that begin there.
+void Tour(benchmark::State& state) {
+  Screen screen("level");
+  screen.Watch(1);
+  game::Game& game = screen.session.game();
+  double longest = 0;
+  for (auto _ : state) {
+    for (const std::string& place : game.chapter.room_names) {
+      if (!game.Place(place)) continue;
+      game.navigation->GotoRoom(place);
+      const double frame = screen.Watch(2);
+      if (frame > longest) state.SetLabel(place);
+      longest = std::max(longest, frame);
+    }
+  }
+  rusage used;
+  getrusage(RUSAGE_SELF, &used);
+  state.counters["longest_frame_ms"] = longest;
+  state.counters["peak_MB"] = double(used.ru_maxrss) / 1024;
+}
+BENCHMARK(Tour)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
-}  // namespace game

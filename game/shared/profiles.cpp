@@ -1,8 +1,8 @@
 #include "game/shared/profiles.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
-#include <algorithm>
 
 #include "game/levels/common/awards/awards.h"
 #include "game/levels/common/timers.h"

@@ -50,6 +50,7 @@ bool Rooms::IsZoomable(const std::string& room) const {
 
 void Rooms::Switch(const std::string& room) {
   target_ = room;
+  game_.engine.Tell("Command_Place_Prepare", {{"object", room}});
   if (switching_) return;  // the fade to black leads there now; after it, the room waits for Open
   switching_ = true;
   if (!current_.empty()) Execute(current_, Step::kPreClose);

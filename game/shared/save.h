@@ -26,9 +26,10 @@ struct Progress {
   std::optional<int> page;
   std::vector<Find> found;
   std::map<std::string, bool, std::less<>>
-      unmark;                    // tasks that began marked, and whether they are freed
-  Value state;                   // a puzzle's own small tree, read through checking functions
-  bool lost = false;  // `done` couldn't be read; it isn't stored until the chapter has worked it out
+      unmark;   // tasks that began marked, and whether they are freed
+  Value state;  // a puzzle's own small tree, read through checking functions
+  bool lost =
+      false;  // `done` couldn't be read; it isn't stored until the chapter has worked it out
   Value more = Value::object();  // like every `more` below: fields that only their writer knows
 };
 

@@ -25,6 +25,17 @@ float Length(const SDL_Vertex& a, const SDL_Vertex& b) {
   return std::hypot(b.position.x - a.position.x, b.position.y - a.position.y);
 }
 
+SDL_FRect Bounds(const std::vector<SDL_Vertex>& shape) {
+  float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
+  for (const SDL_Vertex& v : shape) {
+    left = std::min(left, v.position.x);
+    right = std::max(right, v.position.x);
+    top = std::min(top, v.position.y);
+    bottom = std::max(bottom, v.position.y);
+  }
+  return {left, top, right - left, bottom - top};
+}
+
 /// Not turned; it may be mirrored.
 bool Upright(const std::vector<SDL_Vertex>& shape) {
   if (shape.size() != 4) return false;
@@ -82,35 +93,56 @@ SDL_Texture* Canvas::Layer(size_t depth) {
   return layers_[depth];
 }
 
-void Canvas::Begin(double width, const SDL_Rect& area, double brightness) {
+void Canvas::Survey(double width, const SDL_Rect& area, double brightness) {
   if (area.w != area_.w || area.h != area_.h) {
     for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
     layers_.clear();
   }
+  if (!SDL_RectEquals(&area, &area_) || brightness != brightness_) Forget();
   area_ = area;
+  part_ = {0, 0, area.w, area.h};
   scale_ = area.w / width;
   left_ = (width - 1024) / 2;
-  depth_ = 0;
-  counting_ = 0;
-  target_ = SDL_GetRenderTarget(renderer_);
-  // Fading and brightness need the picture on a layer of its own. That takes time, so it ends when
-  // a picture did without; the first moment of the next fade is then drawn plainly.
-  layered_ = (faded_ || brightness != 1) && SDL_RenderTargetSupported(renderer_) && Layer(0);
-  faded_ = false;
   brightness_ = brightness;
+  faded_ = false;
+  surveying_ = true;
+  damage_.Begin(area.w, area.h);
+}
+
+std::vector<SDL_Rect> Canvas::Changes(bool target_keeps) {
+  constexpr size_t kMostParts = 40;
+  surveying_ = false;
+  const std::vector<SDL_Rect> parts = damage_.End();
+  if (parts.empty()) return {};
+  calls_ = 0;
+  // Fading and brightness need the picture on a layer of its own, which takes time.
+  layered_ = (faded_ || brightness_ != 1) && SDL_RenderTargetSupported(renderer_) && Layer(0);
+  return target_keeps && !layered_ && parts.size() <= kMostParts ? parts : std::vector{part_};
+}
+
+void Canvas::Begin(const SDL_Rect& part) {
+  part_ = part;
+  depth_ = 0;
+  target_ = SDL_GetRenderTarget(renderer_);
+  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+  const bool whole = part.w == area_.w && part.h == area_.h;
+  if (whole) SDL_RenderClear(renderer_);  // with the margins around the area
   if (layered_) {
     SDL_SetRenderTarget(renderer_, Layer(0));
-  } else {
-    SDL_RenderSetViewport(renderer_, &area_);
+    SDL_RenderClear(renderer_);
+    return;
   }
-  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
-  SDL_RenderClear(renderer_);
+  SDL_RenderSetViewport(renderer_, &area_);
+  if (whole) return;
+  SDL_RenderSetClipRect(renderer_, &part_);
+  SDL_SetRenderDrawBlendMode(renderer_, SDL_BLENDMODE_NONE);
+  SDL_RenderFillRect(renderer_, &part_);
 }
 
 void Canvas::End() {
   Flush();
-  calls_ = counting_;
   if (!layered_) {
+    SDL_RenderSetClipRect(renderer_, nullptr);
     SDL_RenderSetViewport(renderer_, nullptr);
     return;
   }
@@ -142,15 +174,22 @@ Transform Canvas::Snapped(Transform place, Point p) const {
 }
 
 bool Canvas::Seen(const Shape& shape) const {
-  float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
-  for (const SDL_Vertex& v : shape) {
-    left = std::min(left, v.position.x);
-    right = std::max(right, v.position.x);
-    top = std::min(top, v.position.y);
-    bottom = std::max(bottom, v.position.y);
-  }
-  return right > 0 && left < float(area_.w) && bottom > 0 && top < float(area_.h) && right > left &&
-         bottom > top;
+  const SDL_FRect r = Bounds(shape);
+  return r.w > 0 && r.h > 0 && r.x + r.w > float(part_.x) && r.x < float(part_.x + part_.w) &&
+         r.y + r.h > float(part_.y) && r.y < float(part_.y + part_.h);
+}
+
+void Canvas::Note(SDL_Texture* texture, Blend blend) {
+  const std::string_view corners(reinterpret_cast<const char*>(shape_.data()),
+                                 shape_.size() * sizeof(SDL_Vertex));
+  const uint64_t sum = std::hash<std::string_view>{}(corners)*31 +
+                       reinterpret_cast<uintptr_t>(texture) + uint64_t(blend);
+  const SDL_FRect r = Bounds(shape_);
+  const auto within = [](float at, int size) { return int(std::clamp(at, 0.0f, float(size))); };
+  const int left = within(r.x - 1, area_.w), top = within(r.y - 1, area_.h);
+  damage_.Add(
+      {left, top, within(r.x + r.w + 2, area_.w) - left, within(r.y + r.h + 2, area_.h) - top},
+      sum);
 }
 
 void Canvas::Cut(Shape& shape, const Shape& clip) {
@@ -210,6 +249,7 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
   if (!Seen(shape_)) return;
   if (!clips_.empty()) Cut(shape_, clips_.back());
   if (shape_.size() < 3) return;
+  if (surveying_) return Note(texture, blend);
 
   if (!texture && blend == Blend::kAdd) texture = White();
   if (texture != texture_ || blend != blend_) Flush();
@@ -256,13 +296,17 @@ void Canvas::Flush() {
   }
   SDL_RenderGeometry(renderer_, texture_, vertices_.data(), int(vertices_.size()), indices_.data(),
                      int(indices_.size()));
-  ++counting_;
+  ++calls_;
   vertices_.clear();
   indices_.clear();
 }
 
 bool Canvas::BeginFade() {
   faded_ = true;
+  if (surveying_) {
+    damage_.Add(part_, 1);
+    return false;  // its alpha is then noted with each of its shapes
+  }
   if (!layered_ || !Layer(depth_ + 1)) return false;
   Flush();
   SDL_Texture* behind = Layer(depth_++);

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/geometry.h"
+#include "platform/host/damage.h"
 
 namespace engine {
 
@@ -29,7 +30,15 @@ class Canvas {
 
   /// A new picture of the field, which is `width` wide, in this area of the renderer's target.
   /// Brightness 1 is as drawn.
-  void Begin(double width, const SDL_Rect& area, double brightness = 1);
+  /// At first nothing is drawn: the shapes are only noted, until Changes tells which parts differ
+  /// from the picture before.
+  void Survey(double width, const SDL_Rect& area, double brightness = 1);
+  /// One part for all where the target doesn't keep its picture, or where layers are needed.
+  std::vector<SDL_Rect> Changes(bool target_keeps);
+  void Forget() { damage_.Forget(); }
+
+  /// Then the same shapes are given again for each part.
+  void Begin(const SDL_Rect& part);
   void End();
 
   enum class Blend { kNormal, kAdd };
@@ -63,16 +72,19 @@ class Canvas {
   SDL_Vertex At(const Transform& place, Point p) const;
   bool Seen(const Shape& shape) const;
   void Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, double texels);
+  void Note(SDL_Texture* texture, Blend blend);
   void Flush();
   SDL_Texture* Layer(size_t depth);
   SDL_Texture* White();
 
   SDL_Renderer* renderer_;
   SDL_Texture* target_ = nullptr;  // what the renderer drew on before
-  SDL_Rect area_{};
+  SDL_Rect area_{}, part_{};
+  Damage damage_;
+  bool surveying_ = false;
   double scale_ = 1, left_ = 0;
   double brightness_ = 1;
-  bool layered_ = false, faded_ = true;
+  bool layered_ = false, faded_ = false;
   size_t depth_ = 0;
   std::vector<SDL_Texture*> layers_;
   SDL_Texture* white_ = nullptr;
@@ -83,7 +95,7 @@ class Canvas {
   Blend blend_ = Blend::kNormal;
   Shape vertices_, shape_;
   std::vector<int> indices_;
-  int calls_ = 0, counting_ = 0;
+  int calls_ = 0;
 };
 
 }  // namespace engine

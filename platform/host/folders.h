@@ -16,7 +16,9 @@ inline std::filesystem::path Taken(char* sdl_path, const std::string& what) {
 }
 
 /// The assets that were built beside this program.
-inline std::filesystem::path AssetFolder() { return Taken(SDL_GetBasePath(), "of this program") / "assets"; }
+inline std::filesystem::path AssetFolder() {
+  return Taken(SDL_GetBasePath(), "of this program") / "assets";
+}
 
 /// In the user's data folder, "~/.local/share/hidden-hall" unless XDG_DATA_HOME says otherwise.
 inline std::filesystem::path SaveFolder() {

@@ -5,24 +5,78 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <set>
 
 namespace engine {
 namespace {
 
 constexpr double kFaint = 1.0 / 512;  // alpha that no screen shows
 
+void ExpectShown(Tools& tools, const Object& object) {
+  if (!object.visible) return;
+  const Assets& assets = tools.engine.assets;
+  tools.textures.Expect(object.res);
+  if (const Video* video = assets.FindVideo(object.res); video && !video->shots.empty()) {
+    tools.textures.Expect(video->shots.front().picture);
+  }
+  if (const Animation* animation = assets.FindAnimation(object.res)) {
+    const auto shown = animation->functions.find(object.animfunc);
+    if (shown != animation->functions.end()) {
+      for (const std::string& picture : shown->second.pictures) tools.textures.Expect(picture);
+    }
+  }
+  for (const Object* child : object.DrawOrder()) ExpectShown(tools, *child);
+}
+
 }  // namespace
 
 Painter::Painter(SDL_Renderer* renderer, Engine& engine)
-    : canvas_(renderer), textures_(renderer, engine), tools_{engine, canvas_, textures_} {}
+    : canvas_(renderer), textures_(renderer, engine), tools_{engine, canvas_, textures_} {
+  prepare_ = engine.messages.Subscribe(
+      "Command_Place_Prepare",
+      [this, &engine](const Value& record) {
+        Prepare(engine.scene.Optional(ToText(Field(record, "object"))));
+      },
+      Lifetime::kRun);
+}
 
-void Painter::Draw(const SDL_Rect& area, double brightness) {
+/// What it shows at first is read before all else; then the rest of its folder, where its close-ups
+/// and films lie, and the interface. The later shots of a film are read while it plays.
+void Painter::Prepare(const Object& place) {
+  const Assets& assets = tools_.engine.assets;
+  textures_.ExpectNothing();
+  ExpectShown(tools_, place);
+  std::set<std::string_view> later;
+  for (const auto& [name, video] : assets.videos) {
+    for (size_t i = 1; i < video.shots.size(); ++i) later.insert(video.shots[i].picture);
+  }
+  for (const auto& [name, video] : assets.videos) {
+    if (!video.shots.empty()) later.erase(video.shots.front().picture);
+  }
+  for (const std::string& folder :
+       {place.res.substr(0, place.res.rfind('/') + 1), std::string("assets/interface/")}) {
+    if (folder.empty()) continue;
+    for (auto each = assets.pictures.lower_bound(folder);
+         each != assets.pictures.end() && each->first.starts_with(folder); ++each) {
+      if (!later.contains(each->first)) textures_.Expect(each->first);
+    }
+  }
+}
+
+bool Painter::Draw(const SDL_Rect& area, double brightness) {
   Engine& engine = tools_.engine;
-  canvas_.Begin(engine.scene.width(), area, brightness);
+  canvas_.Survey(engine.scene.width(), area, brightness);
+  textures_.scale = canvas_.scale();
   Draw(engine.scene.application(), {});
-  canvas_.End();
+  const std::vector<SDL_Rect> parts = canvas_.Changes(software());
+  for (const SDL_Rect& part : parts) {
+    canvas_.Begin(part);
+    Draw(engine.scene.application(), {});
+    canvas_.End();
+  }
   textures_.Tidy();
   engine.machine.draw_calls = canvas_.calls();
+  return !parts.empty();
 }
 
 void Painter::Draw(const Object& object, const Pose& outer) {
@@ -80,7 +134,6 @@ bool SavePicture(Engine& engine, const std::string& png_file) {
   // Drawn twice as large and made smaller, which smooths all edges.
   constexpr int kFine = 2;
   const int w = int(std::lround(engine.scene.width())), h = 768;
-  using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
   const auto surface = [](int width, int height) {
     return Surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888),
                    SDL_FreeSurface);

@@ -13,16 +13,22 @@ class Painter {
  public:
   Painter(SDL_Renderer* renderer, Engine& engine);
 
-  /// The scene as it is now, into an area of the renderer's target.
-  void Draw(const SDL_Rect& area, double brightness = 1);
+  /// The scene as it is now, into an area of the renderer's target. Only what has changed is drawn;
+  /// false when that is nothing.
+  bool Draw(const SDL_Rect& area, double brightness = 1);
+  void Forget() { canvas_.Forget(); }  // the target has lost its picture
+
+  bool software() const { return textures_.software(); }
 
  private:
   void Draw(const Object& object, const Pose& outer);
   void DrawOwn(const Object& object, Pose& pose);
+  void Prepare(const Object& place);
 
   Canvas canvas_;
   Textures textures_;
   Tools tools_;
+  Subscription prepare_;  // "Command_Place_Prepare" names an `object` that will soon be seen
 };
 
 /// What a player would see now, as a PNG file. Needs no display.

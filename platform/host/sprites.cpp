@@ -138,6 +138,7 @@ void DrawVideo(Tools& tools, const Object& object, const Rect& area, const Pose&
     since -= video->shots[shot++].seconds;
   }
   const Shot& present = video->shots[shot];
+  if (shot + 1 < video->shots.size()) tools.textures.Expect(video->shots[shot + 1].picture, true);
   Pose fading = pose;
   if (shot > 0 && since < present.fade) {
     DrawShot(tools, video->shots[shot - 1], 1, area, pose);

@@ -1,6 +1,7 @@
 #include "platform/host/textures.h"
 
 #include <SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <charconv>
@@ -9,88 +10,17 @@
 namespace engine {
 namespace {
 
-constexpr size_t kBudget = size_t(512) << 20;
-constexpr uint64_t kLongAgo = 600, kMoment = 8;  // pictures
-
-// The order of bytes that screens have, and that SDL's software renderer mixes fastest.
-constexpr Uint32 kFormat = SDL_PIXELFORMAT_BGRA32;
-struct Pixel {
-  Uint8 b, g, r, a;
-};
-
-Pixel* Row(SDL_Surface* surface, int y) {
-  return reinterpret_cast<Pixel*>(static_cast<Uint8*>(surface->pixels) + y * surface->pitch);
-}
-
-SDL_Surface* NewSurface(int w, int h) {
-  return SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, kFormat);
-}
-
-/// Fully transparent pixels take the colour of a neighbour: smooth scaling mixes it in at the
-/// edges.
-void SpreadEdges(SDL_Surface* surface) {
-  for (int y = 0; y < surface->h; ++y) {
-    for (int x = 0; x < surface->w; ++x) {
-      Pixel& pixel = Row(surface, y)[x];
-      if (pixel.a != 0) continue;
-      const int around[][2] = {{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}};
-      for (const auto& [at_x, at_y] : around) {
-        if (at_x < 0 || at_y < 0 || at_x >= surface->w || at_y >= surface->h) continue;
-        const Pixel& next = Row(surface, at_y)[at_x];
-        if (next.a == 0) continue;
-        pixel = {next.b, next.g, next.r, 0};
-        break;
-      }
-    }
-  }
-}
-
-/// The part that isn't empty, in fractions of the whole.
-Rect Filled(SDL_Surface* surface) {
-  int left = surface->w, right = 0, top = surface->h, bottom = 0;
-  for (int y = 0; y < surface->h; ++y) {
-    const Pixel* row = Row(surface, y);
-    int first = 0, end = surface->w;
-    while (first < end && row[first].a == 0) ++first;
-    while (first < end && row[end - 1].a == 0) --end;
-    if (first == end) continue;
-    left = std::min(left, first);
-    right = std::max(right, end);
-    top = std::min(top, y);
-    bottom = y + 1;
-  }
-  const double w = surface->w, h = surface->h;
-  return bottom == 0 ? Rect{} : Rect{left / w, top / h, (right - left) / w, (bottom - top) / h};
-}
-
-/// Half as large. Transparent pixels don't count in the colour, so that no edge gets dark.
-SDL_Surface* Half(SDL_Surface* from) {
-  SDL_Surface* half = NewSurface(from->w / 2, from->h / 2);
-  if (!half) return nullptr;
-  for (int y = 0; y < half->h; ++y) {
-    const Pixel *upper = Row(from, 2 * y), *lower = Row(from, 2 * y + 1);
-    Pixel* to = Row(half, y);
-    for (int x = 0; x < half->w; ++x) {
-      int r = 0, g = 0, b = 0, a = 0;
-      for (const Pixel& p : {upper[2 * x], upper[2 * x + 1], lower[2 * x], lower[2 * x + 1]}) {
-        r += p.r * p.a;
-        g += p.g * p.a;
-        b += p.b * p.a;
-        a += p.a;
-      }
-      if (a == 0) continue;
-      to[x] = {Uint8(b / a), Uint8(g / a), Uint8(r / a), Uint8(a / 4)};
-    }
-  }
-  SpreadEdges(half);
-  return half;
-}
+constexpr size_t kBudget = size_t(170) << 20;
+constexpr uint64_t kMoment = 8;  // pictures
+constexpr double kAnyWidth = 1e9;
 
 }  // namespace
 
 Textures::Textures(SDL_Renderer* renderer, Engine& engine) : renderer_(renderer), engine_(engine) {
   SDL_RendererInfo info;
   software_ = SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
+  // Left to itself the allocator learns to keep large blocks, and a freed picture frees no memory.
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
 }
 
 Textures::~Textures() {
@@ -113,36 +43,52 @@ Image Textures::Upload(SDL_Surface* surface) {
   return {texture, surface->w, surface->h};
 }
 
-Textures::Entry& Textures::Add(std::string key, SDL_Surface* surface, bool smaller_too) {
+void Textures::Add(std::string key, SDL_Surface* surface) {
   Entry& entry = entries_[std::move(key)];
-  entry.used = now_;
-  while (surface) {
-    if (const Image image = Upload(surface); image.texture) entry.sizes.push_back(image);
-    const bool more = smaller_too && std::min(surface->w, surface->h) >= 16;
-    SDL_Surface* next = more ? Half(surface) : nullptr;
-    SDL_FreeSurface(surface);
-    surface = next;
+  if (!surface) return;
+  if (const Image image = Upload(surface); image.texture) entry.sizes.push_back(image);
+  SDL_FreeSurface(surface);
+}
+
+void Textures::Add(const std::string& asset, const Decoded& decoded) {
+  if (decoded.sizes.empty()) engine_.log.Write("ERROR: " + asset + " can't be read as a picture");
+  Entry fresh{.filled = decoded.filled, .reduced = decoded.reduced, .used = now_};
+  for (const Surface& size : decoded.sizes) {
+    if (const Image image = Upload(size.get()); image.texture) fresh.sizes.push_back(image);
   }
-  return entry;
+  Free(entries_[asset]);
+  entries_[asset] = std::move(fresh);
+}
+
+std::optional<Decoder::Job> Textures::JobFor(std::string_view asset, double pixels) const {
+  auto file = engine_.FileOf(asset, ".png");
+  if (file.empty()) return std::nullopt;
+  const engine::Picture* picture = engine_.assets.FindPicture(asset);
+  // Half a pixel less, for a width that is rounded when the file is drawn.
+  const double usual = picture ? picture->size.w * scale - 0.5 : kAnyWidth;
+  return Decoder::Job{std::string(asset), std::move(file), std::max(pixels, usual)};
+}
+
+void Textures::Expect(std::string_view asset, bool urgent) {
+  if (const auto found = entries_.find(asset); found != entries_.end()) {
+    found->second.used = now_;
+  } else if (auto job = JobFor(asset, 0)) {
+    decoder_.Ask(std::move(*job), urgent);
+  }
 }
 
 Image Textures::Picture(std::string_view asset, double pixels) {
   if (asset.empty()) return {};
   auto found = entries_.find(asset);
   if (found == entries_.end()) {
-    SDL_Surface* surface = nullptr;
-    if (const auto file = engine_.FileOf(asset, ".png"); !file.empty()) {
-      SDL_Surface* loaded = IMG_Load(file.string().c_str());
-      if (loaded) surface = SDL_ConvertSurfaceFormat(loaded, kFormat, 0);
-      SDL_FreeSurface(loaded);
-      if (!surface) engine_.log.Write("ERROR: " + file.string() + " can't be read as a picture");
-    }
-    if (surface) SpreadEdges(surface);
-    const Rect filled = surface ? Filled(surface) : Rect{};
-    Add(std::string(asset), surface, true).filled = filled;
-    found = entries_.find(asset);
+    found = entries_.emplace(asset, Entry{}).first;
+    if (const auto job = JobFor(asset, pixels)) Add(job->asset, decoder_.Take(*job));
   }
   Entry& entry = found->second;
+  if (entry.reduced && !entry.sizes.empty() && pixels > 1.1 * entry.sizes[0].w) {
+    entry.reduced = false;  // what is there serves until the larger one has come
+    if (auto job = JobFor(asset, kAnyWidth)) decoder_.Ask(std::move(*job), true);
+  }
   entry.used = now_;
   if (entry.sizes.empty()) return {};
   size_t size = 0;
@@ -173,7 +119,7 @@ Still Textures::Fit(std::string_view asset, int w, int h) {
   const int width = std::min(w, int((filled.x + filled.w) * w) + 2) - left;
   const int height = std::min(h, int((filled.y + filled.h) * h) + 2) - top;
   SDL_Texture* copy =
-      SDL_CreateTexture(renderer_, kFormat, SDL_TEXTUREACCESS_TARGET, width, height);
+      SDL_CreateTexture(renderer_, kPixelFormat, SDL_TEXTUREACCESS_TARGET, width, height);
   if (!copy) return {};
   SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);
   SDL_Texture* before = SDL_GetRenderTarget(renderer_);
@@ -193,7 +139,7 @@ Image Textures::Drawing(const std::string& key, int w, int h,
   if (found == entries_.end()) {
     const std::string text = svg();
     SDL_RWops* source = SDL_RWFromConstMem(text.data(), int(text.size()));
-    Add(key, IMG_LoadSizedSVG_RW(source, w, h), false);
+    Add(key, IMG_LoadSizedSVG_RW(source, w, h));
     SDL_RWclose(source);
     found = entries_.find(key);
   }
@@ -211,7 +157,7 @@ Image Textures::Text(const std::string& text, const std::string& font, double si
   key_.assign(numbers, end).append(font).append(" ").append(text);
   auto found = entries_.find(key_);
   if (found == entries_.end()) {
-    Add(key_, engine_.typesetter.Render(text, font, size * scale, outline), false);
+    Add(key_, engine_.typesetter.Render(text, font, size * scale, outline));
     found = entries_.find(key_);
   }
   found->second.used = now_;
@@ -225,16 +171,21 @@ void Textures::Tidy() {
     SDL_DestroyTexture(still.image.texture);
     return true;
   });
-  ++now_;
-  if (bytes_ < kBudget || now_ % 60 != 0) return;
-  for (auto it = entries_.begin(); it != entries_.end();) {
-    if (it->second.used + kLongAgo < now_) {
-      Free(it->second);
-      it = entries_.erase(it);
-    } else {
-      ++it;
-    }
+  // A few a picture, since a large one takes some milliseconds.
+  constexpr size_t kAtOnce = size_t(4) << 20;
+  for (const size_t before = bytes_; bytes_ < before + kAtOnce;) {
+    const auto ready = decoder_.TakeReady();
+    if (!ready) break;
+    Add(ready->first, ready->second);
   }
+  while (bytes_ > kBudget) {
+    const auto oldest =
+        std::ranges::min_element(entries_, {}, [](const auto& entry) { return entry.second.used; });
+    if (oldest->second.used + kMoment > now_) break;
+    Free(oldest->second);
+    entries_.erase(oldest);
+  }
+  ++now_;
 }
 
 }  // namespace engine

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "platform/engine.h"
+#include "platform/host/decoder.h"
 
 namespace engine {
 
@@ -49,13 +50,22 @@ class Textures {
   Image Text(const std::string& text, const std::string& font, double size, double scale,
              int outline = 0);
 
-  /// Once a picture: what hasn't been drawn for a long time goes when memory runs short.
+  /// The picture will be drawn soon, so it is read meanwhile; an urgent one before the others.
+  void Expect(std::string_view asset, bool urgent = false);
+  void ExpectNothing() { decoder_.Forget(); }
+
+  /// Once a picture: takes over what has been read, and frees what was drawn longest ago when
+  /// memory runs short.
   void Tidy();
+
+  bool software() const { return software_; }  // there is no graphics card
+  double scale = 1;  // pixels of a unit of the field; no picture is kept larger than that needs
 
  private:
   struct Entry {
     std::vector<Image> sizes;  // each half as large as the one before; none: there is no such thing
     Rect filled;               // the part that isn't empty, in fractions of the whole
+    bool reduced = false;      // its file holds a larger size
     uint64_t used = 0;
   };
   struct Fitted {
@@ -66,7 +76,9 @@ class Textures {
     using is_transparent = void;
     size_t operator()(std::string_view s) const { return std::hash<std::string_view>{}(s); }
   };
-  Entry& Add(std::string key, SDL_Surface* surface, bool smaller_too);
+  void Add(std::string key, SDL_Surface* surface);
+  void Add(const std::string& asset, const Decoded& decoded);
+  std::optional<Decoder::Job> JobFor(std::string_view asset, double pixels) const;
   Image Upload(SDL_Surface* surface);
   void Free(Entry& entry);
   Still Fit(std::string_view asset, int w, int h);
@@ -79,6 +91,7 @@ class Textures {
   std::string key_;
   uint64_t now_ = 0;
   size_t bytes_ = 0;
+  Decoder decoder_;
 };
 
 }  // namespace engine

@@ -180,6 +180,7 @@ Point Window::OnField(int x, int y) const {
 
 void Window::Take(const SDL_Event& event) {
   Input& input = engine_.input;
+  touched_ = frame_;
   switch (event.type) {
     case SDL_QUIT:
       closed_ = true;
@@ -203,7 +204,11 @@ void Window::Take(const SDL_Event& event) {
     case SDL_TEXTINPUT:
       input.Type(event.text.text);
       break;
+    case SDL_RENDER_TARGETS_RESET:
+      painter_->Forget();
+      break;
     case SDL_WINDOWEVENT:
+      painter_->Forget();  // it may have been covered, or have a new size
       if (event.window.event == SDL_WINDOWEVENT_LEAVE) input.Leave();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Pause(true);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Pause(false);
@@ -307,18 +312,17 @@ void Window::ShowCursor() {
 
 void Window::Draw() {
   if (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
-  SDL_SetRenderDrawColor(renderer_.get(), 0, 0, 0, 255);
-  SDL_RenderClear(renderer_.get());
-  painter_->Draw(field_, engine_.settings.Number("gamma", 1));
-  SDL_RenderPresent(renderer_.get());
+  if (painter_->Draw(field_, engine_.settings.Number("gamma", 1)))
+    SDL_RenderPresent(renderer_.get());
 }
 
-/// Displays with a faster rhythm than 60 a second are waited for as well. In performance mode half
-/// the pictures do.
+/// Displays with a faster rhythm than 60 a second are waited for as well. Half the pictures do in
+/// performance mode, and without a graphics card while the player only watches.
 void Window::WaitForFrame() {
   const auto ticks = SDL_GetPerformanceFrequency();
-  const auto frame = ticks / (engine_.settings.Flag("perfmode", false) ? 30 : 60);
   const Uint64 now = SDL_GetPerformanceCounter();
+  const bool watching = painter_->software() && now - touched_ > 2 * ticks;
+  const auto frame = ticks / (watching || engine_.settings.Flag("perfmode", false) ? 30 : 60);
   due_ = std::max(due_ + frame, now - frame);
   if (due_ > now) SDL_Delay(Uint32((due_ - now) * 1000 / ticks));
 }

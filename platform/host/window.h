@@ -51,6 +51,7 @@ class Window {
   SDL_Rect field_{0, 0, 1024, 768};  // where it lies in the window, in pixels
   double pixels_ = 1;                // of one of the window's own units
   Uint64 frame_ = 0, due_ = 0;       // when the last one began, when the next one should
+  Uint64 touched_ = 0;               // when the player last did something
   bool closed_ = false;
   bool away_ = false;  // another window has the keyboard
 };

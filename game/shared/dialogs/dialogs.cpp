@@ -4,6 +4,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/sound/sound.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/options.h"
 #include "game/shared/dialogs/parts.h"
@@ -13,7 +14,6 @@
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/scene_file.h"
-#include "game/levels/common/timers.h"
 
 namespace game {
 

@@ -31,9 +31,12 @@ class MessageDialog : public DialogWindow {
                          dialogs.CheckProfile();
                        }
                      }}}},
-        {"notsaved", {.center = {"ok", [&game] {
-           if (game.run.saving == Run::Saving::kFails) game.run.saving = Run::Saving::kFailsAndTold;
-         }}}},
+        {"notsaved",
+         {.center = {"ok",
+                     [&game] {
+                       if (game.run.saving == Run::Saving::kFails)
+                         game.run.saving = Run::Saving::kFailsAndTold;
+                     }}}},
         {"quit", {.left = {"yes", [&game] { game.engine.Quit(); }}, .right = no}},
         {"thxplaying", {.center = ok}},
         {"fpscheck",

@@ -4,8 +4,8 @@
 
 #include <sstream>
 
-#include "platform/host/folders.h"
 #include "game/levels/common/story/flags.h"
+#include "platform/host/folders.h"
 
 namespace script_test {
 
@@ -55,8 +55,9 @@ TEST(ScriptTest, TheFirstLineThatFailsIsNamedWithWhatWas) {
 }
 
 TEST(ScriptTest, WhatCanBeClickedIsNotUnreachable) {
-  EXPECT_TRUE(Play("start level at get_scissors\nwait 2\nunreachable gzz_entrypoint_stairs")
-                  .second.starts_with("a.play:3: expected gzz_entrypoint_stairs to be out of reach"));
+  EXPECT_TRUE(
+      Play("start level at get_scissors\nwait 2\nunreachable gzz_entrypoint_stairs")
+          .second.starts_with("a.play:3: expected gzz_entrypoint_stairs to be out of reach"));
 }
 
 TEST(ScriptTest, ANameThatNeverExistedIsAnErrorOnceAndADeletedOneIsNone) {

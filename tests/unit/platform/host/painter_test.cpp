@@ -115,6 +115,40 @@ TEST_F(PainterTest, DepthThenOrderOfAttachmentDecideWhatLiesInFront) {
   EXPECT_TRUE(Shows(100, 100, kBlue));
 }
 
+TEST_F(PainterTest, OnlyWhatHasChangedIsDrawnAgain) {
+  const SDL_Rect field{0, 0, 1024, 768}, stain{600, 600, 4, 4};
+  Plate("red", {100, 100}, "red");
+  Object& blue = Plate("blue", {110, 100}, "blue");
+  Draw();
+  EXPECT_FALSE(painter_.Draw(field));
+
+  SDL_FillRect(surface_.get(), &stain, SDL_MapRGB(surface_->format, 0, 255, 0));
+  blue.pos_x = 300;
+  Draw();
+  EXPECT_TRUE(Shows(115, 100, kRed));
+  EXPECT_TRUE(Shows(125, 100, kBlack));
+  EXPECT_TRUE(Shows(300, 100, kBlue));
+  EXPECT_TRUE(Shows(601, 601, kGreen));
+  painter_.Forget();
+  Draw();
+  EXPECT_TRUE(Shows(601, 601, kBlack));
+}
+
+TEST_F(PainterTest, APreparedPictureIsRightHoweverFarItsReadingHasCome) {
+  MakeFrame("place/frame");
+  for (const int wait : {0, 1, 30}) {
+    Painter painter(renderer_.get(), engine_);
+    Object& frame = Plate("frame", {100, 100}, "assets/place/frame");
+    engine_.Tell("Command_Place_Prepare", {{"object", "frame"}});
+    SDL_Delay(wait);
+    painter.Draw({0, 0, 1024, 768});
+    SDL_RenderFlush(renderer_.get());
+    EXPECT_TRUE(Shows(100, 100, kGreen));
+    EXPECT_TRUE(Shows(89, 89, kRed));
+    frame.Delete();
+  }
+}
+
 TEST_F(PainterTest, ColourAlphaAndVisibilityAreInherited) {
   Object& room = Make("room", Kind::kGroup, {100, 100});
   Plate("plate", {0, 0}, "red", &room);
