@@ -315,7 +315,8 @@ void SearchedScene::GiveReward() {
     if (!row_.draggable) game_.scene[row_.reward].candrag = false;
   }
   if (place_.room != kCloseUpRoom) {
-    game_.scene.Optional(place_.zz_gate).Delete();
+    const bool more = IsInside() && !game_.places->ZzCompleteCheck(win_);  // to be had in the zone
+    if (!more) game_.scene.Optional(place_.zz_gate).Delete();
   } else if (game_.places->ZzCompleteCheck(win_)) {
     game_.iface->InventoryItemRemove(place_.zz_gate);
   }
