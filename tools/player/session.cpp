@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "game/levels/common/hint/hints.h"
+#include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -13,6 +14,7 @@
 #include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
+#include "game/shared/zones.h"
 #include "platform/value.h"
 
 namespace tools {
@@ -31,8 +33,11 @@ void Describe(const Object& place, Look& look) {
     if (name.starts_with("obj_hint_")) continue;
     std::string& line = look[name];
     line = object->input ? "input" : "no input";
-    if (object->visible && object->alp > 0) {
-      line += ", alpha " + engine::ToText(std::round(object->alp * 100) / 100);
+    // A room's gates fade in one by one, and stand still meanwhile when a zone opens.
+    const bool fades_in = place.name().starts_with("rm_") && name.starts_with("g");
+    const double alp = fades_in ? 1 : object->alp;
+    if (object->visible && alp > 0) {
+      line += ", alpha " + engine::ToText(std::round(alp * 100) / 100);
       if (!object->animfunc.empty()) line += ", " + object->animfunc;
       if (!object->playing()) line += ", frame " + engine::ToText(object->ShownFrame());
       Describe(*object, look);
@@ -190,8 +195,15 @@ std::vector<std::string> Session::ReplayDifferences() {
   fresh.wide = engine().machine.wide_screen;
   fresh.StartAgain(false);
   fresh.hand().Wait(kSettled);
-  if (const auto zone = game().navigation->GetCurrentSubRoom()) {
-    fresh.game().navigation->GotoSubRoom(*zone);
+  const auto zone = game().navigation->GetCurrentSubRoom();
+  for (const auto& open : {game().zones->GetSubRoomOwner(zone.value_or("")), zone}) {
+    if (!open) continue;
+    fresh.game().navigation->GotoSubRoom(*open);
+    fresh.hand().Wait(kSettled);
+  }
+  for (const auto& [event, board] : game().puzzles->boards) {
+    if (!game().puzzles->IsOpen(event) || fresh.game().puzzles->IsOpen(event)) continue;
+    fresh.game().puzzles->mmgZoomShow(event);
     fresh.hand().Wait(kSettled);
   }
 
