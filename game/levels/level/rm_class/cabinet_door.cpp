@@ -1,0 +1,61 @@
+#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/items.h"
+#include "game/levels/level/rm_class/classroom.h"
+#include "game/shared/events.h"
+
+namespace game::classroom {
+
+/// The door to the office has two lamps for a lock. A piece of another lock has rusted on to it.
+void Classroom::CabinetDoor() {
+  Spot door = DefineZone("zz_cabinetdoor");
+
+  door.Add(Use{
+      .event = "use_dissolvingpotion",
+      .action = {Play("anm_cabinetdoor_potion", "use_potion", "aud_use_dissolvingpotion_class")},
+      .end = {LastFrame("anm_cabinetdoor_potion", "use_potion")},
+      .logic = {Enable("spr_cabinetdoor_partlock")},
+      .need = Need{"anm_cabinetdoor_potion", "idle_potion", "aud_xx_stuck_detail_zz_cabinetdoor"}});
+
+  door.Add(Take{.event = "get_partlock",
+                .end = {Remove("spr_cabinetdoor_partlock_sh", "spr_class_zz_cabinetdoor_rust")}});
+
+  const std::vector<std::string> woken{"clk_wisp1", "clk_wisp2"};
+  const auto follow_wisps = [this, woken] {
+    if (!game_.flags->CheckRequirements(woken)) return;
+    // The room stands still until the zone has closed, and so does this.
+    scene[module_name()].Animate("ang", {{}, {}},
+                                 [this] { game_.items->Gate_MDown("gmg_class_wispy"); });
+  };
+  for (const std::string n : {"1", "2"}) {
+    const std::string wisp = "anm_cabinetdoor_wisp_" + n;
+    door.Add(Use{.event = "use_wisp" + n,
+                 .action = {Play(wisp, "use_wisp_" + n, "aud_use_wisp" + n + "_class")},
+                 .end = {LastFrame(wisp, "use_wisp_" + n),
+                         Remove("anm_cabinetdoor_wisp_idle").When({"use_wisp1", "use_wisp2"}),
+                         Show(n == "1" ? "spr_class_zz_cabinetdoor_wisp_1"
+                                       : "spr_class_zz_cabinetdoor_wisp")},
+                 .logic = {Enable("gfx_cabinetdoor_clk_wisp" + n + "_zone")},
+                 .need = Need{"anm_cabinetdoor_wisp_idle", "idle_wisp",
+                              "aud_xx_blue_detail_zz_cabinetdoor"}});
+
+    door.Add(Click{.event = "clk_wisp" + n,
+                   .action = {Play(wisp, "click_wisp_" + n, "aud_push_wisp_class")},
+                   .end = {LastFrame(wisp, "click_wisp_" + n)},
+                   .logic = {Enable("gmg_class_wispy").When(woken)},
+                   .then = follow_wisps});
+  }
+
+  // At once, for hints lead through this door while the player is still elsewhere.
+  const Effects opened{Disable("gmg_class_wispy"), OpenGate("grm_class_teacheroffice"),
+                       Show("spr_class_zz_cabinetdoor_door_open"),
+                       Remove("spr_class_zz_cabinetdoor_door_close",
+                              "spr_class_zz_cabinetdoor_wisp_1", "spr_class_zz_cabinetdoor_wisp")};
+  for (const Effect& effect : opened) {
+    game_.story->Note("win_wispy", effect, Story::Loaded::kAtOnce);
+  }
+  game_.events->AddSubscriber("win_wispy", [this, opened] {
+    if (game_.flags->Done("win_wispy")) Change(game_, opened);
+  });
+}
+
+}  // namespace game::classroom
