@@ -27,11 +27,15 @@ constexpr const char* kPicture = "spr_gretastory_icon";
 constexpr const char* kOldPicture = "spr_gretastory_icon_change";
 constexpr const char* kLocket = "dlg_gretastory_greta_lipsing_root";
 
-std::string PictureOf(int page) { return "assets/levels/level/ho_gretastory/" + std::to_string(page); }
+std::string PictureOf(int page) {
+  return "assets/levels/level/ho_gretastory/" + std::to_string(page);
+}
 std::string Face(int page) {
   return "vid_gretastory_vid_gretastory_greta_" + std::to_string(page) + "_voc";
 }
-std::string Cover(const std::string& task) { return "gfx_gretastory_unmark_click_" + task + "_zone"; }
+std::string Cover(const std::string& task) {
+  return "gfx_gretastory_unmark_click_" + task + "_zone";
+}
 
 Unlock Covered(const std::string& task, const std::string& sound) {
   const std::string anim = "anm_gretastory_anm_click_" + task, function = "click_" + task;
@@ -47,8 +51,18 @@ class GretaStory : public StoryPlace {
 
   void Init() override {
     EnteredFrom("rm_zavezegretaroom")
-        .Add(Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"},
-                               {"ggg"}, {"hhh"}, {"iii"}, {"jjj"}, {"kkk"}, {"lll"}},
+        .Add(Search{.things = {{"aaa"},
+                               {"bbb"},
+                               {"ccc"},
+                               {"ddd"},
+                               {"eee"},
+                               {"fff"},
+                               {"ggg"},
+                               {"hhh"},
+                               {"iii"},
+                               {"jjj"},
+                               {"kkk"},
+                               {"lll"}},
                     .unlocks = {Covered("ccc", "aud_open_mail_ho_gretastory"),
                                 Covered("eee", "aud_open_veil_ho_gretastory"),
                                 Covered("fff", "aud_open_box_ho_gretastory")},

@@ -15,17 +15,19 @@ void GirlsRoom::Bookshelves() {
     game_.anim->AngNorm(bolt, 0.1, [=, this] { game_.anim->AngNorm(bolt, 0, {}, {.speed = 1}); },
                         {.speed = 1});
   });
-  shelves.Add(Use{.event = "use_coin_bookshelves",
-                  .before = [this] { game_.iface->InventoryItemRemove("inv_coin"); },
-                  .action = {Film(bolt, "aud_use_coin_zavezegretaroom")},
-                  .end = {Remove("spr_zavezegretaroom_zz_book_clamp", bolt)},
-                  .logic = {Enable("spr_bookshelves_nettle", "spr_bookshelves_screw1")},
-                  .need = Need{.action = {rattle, Play("anm_bookshelves_anm_idle_nettle", "idle_nettle",
-                                                       "aud_xx_nettle_zavezegretaroom")}},
-                  .then = [this] {
-                    KeepCoin();
-                    Do("get_screw1");
-                  }});
+  shelves.Add(
+      Use{.event = "use_coin_bookshelves",
+          .before = [this] { game_.iface->InventoryItemRemove("inv_coin"); },
+          .action = {Film(bolt, "aud_use_coin_zavezegretaroom")},
+          .end = {Remove("spr_zavezegretaroom_zz_book_clamp", bolt)},
+          .logic = {Enable("spr_bookshelves_nettle", "spr_bookshelves_screw1")},
+          .need = Need{.action = {rattle, Play("anm_bookshelves_anm_idle_nettle", "idle_nettle",
+                                               "aud_xx_nettle_zavezegretaroom")}},
+          .then =
+              [this] {
+                KeepCoin();
+                Do("get_screw1");
+              }});
 
   shelves.Add(Take{
       .event = "get_nettle",
@@ -41,14 +43,15 @@ void GirlsRoom::Bookshelves() {
                   .need = Need{"anm_bookshelves_anm_idle_symbols", "idle_symbols",
                                "aud_xx_book_with_runes_zavezegretaroom"}});
 
-  shelves.Add(
-      Use{.event = "use_pencil",
-          .action = {Play(sheet, "use_pencil", "aud_use_pencil_zavezegretaroom")},
-          .end = {LastFrame(sheet, "use_pencil")},
-          .logic = {Enable("spr_bookshelves_cipher")},
-          .need = Need{.action = {Meanwhile({Play("anm_bookshelves_anm_idle_symbols", "idle_symbols")}),
-                                  Play(sheet, "idle_notebook1", "aud_xx_book_with_runes_zavezegretaroom")}},
-          .next = {"get_cipher"}});
+  shelves.Add(Use{
+      .event = "use_pencil",
+      .action = {Play(sheet, "use_pencil", "aud_use_pencil_zavezegretaroom")},
+      .end = {LastFrame(sheet, "use_pencil")},
+      .logic = {Enable("spr_bookshelves_cipher")},
+      .need =
+          Need{.action = {Meanwhile({Play("anm_bookshelves_anm_idle_symbols", "idle_symbols")}),
+                          Play(sheet, "idle_notebook1", "aud_xx_book_with_runes_zavezegretaroom")}},
+      .next = {"get_cipher"}});
 
   shelves.Add(Take{.event = "get_cipher",
                    .beg = {Remove(sheet)},

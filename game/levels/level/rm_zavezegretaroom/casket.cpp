@@ -76,8 +76,8 @@ class CipherLock {
     game_.scene[Button(n)].StopAnimation("frame");
     game_.scene[Lamp(n)].input = false;
     Perform(game_,
-            {Play(Button(n), Push(n)), Then([this] { sinking_ = 0; }),
-             Flash(n, right), right ? InOrder({}) : StartOver()},
+            {Play(Button(n), Push(n)), Then([this] { sinking_ = 0; }), Flash(n, right),
+             right ? InOrder({}) : StartOver()},
             [this] {
               if (cipher_.IsWon()) return won_();
               game_.locks->Lock(false);
@@ -126,14 +126,14 @@ void GirlsRoom::Casket() {
   const std::string lid = "gfx_zavezecasket_win_zavezecascetcipher_zone";
   const auto lock = std::make_shared<CipherLock>(game_, [this] { Do("win_zavezecascetcipher"); });
 
-  casket.Add(Use{.event = "use_cipher",
-                 .action = {Play("anm_zavezecasket_anm_notebook", "notebook",
-                                 "aud_use_cipher_zavezegretaroom")},
-                 .end = {Input("anm_zavezecasket_anm"),
-                         LastFrame("anm_zavezecasket_anm_notebook", "notebook"),
-                         Show("spr_zavezegretaroom_zz_zaveze_note")},
-                 .logic = {Input(lid)},
-                 .need = Need{"anm_zavezecasket_anm", "idle", "aud_xx_zavezebox_zavezegretaroom"}});
+  casket.Add(Use{
+      .event = "use_cipher",
+      .action = {Play("anm_zavezecasket_anm_notebook", "notebook",
+                      "aud_use_cipher_zavezegretaroom")},
+      .end = {Input("anm_zavezecasket_anm"), LastFrame("anm_zavezecasket_anm_notebook", "notebook"),
+              Show("spr_zavezegretaroom_zz_zaveze_note")},
+      .logic = {Input(lid)},
+      .need = Need{"anm_zavezecasket_anm", "idle", "aud_xx_zavezebox_zavezegretaroom"}});
 
   // Only the buttons open it. A click beside them gets a word of advice.
   scene[lid].on_press = [this](const engine::Pointer&) { game_.narration->ShowBbt("casket_lid"); };

@@ -57,16 +57,16 @@ void GirlsRoom::Whisper() {
                                    std::move(done), 1.45);
     });
   };
-  room.Add(Click{.event = "clk_anmscare2",
-                 .action = {Hear("aud_clk_anm_zavezegretaroom"),
-                            Meanwhile({Play("anm_zavezegretaroom_picture", "whisper")}),
-                            camera(true), Wait(0.5), camera(false)},
-                 .end = {LastFrame("anm_zavezegretaroom_picture", "whisper")},
-                 .logic = {Enable("gfx_zavezegretaroom_nettle_zone",
-                                  "gzz_zavezegretaroom_zavezecasket",
-                                  "gzz_zavezegretaroom_bookshelves", "gzz_zavezegretaroom_desk",
-                                  "gzz_zavezegretaroom_cupboard")},
-                 .after_text = true});
+  room.Add(
+      Click{.event = "clk_anmscare2",
+            .action = {Hear("aud_clk_anm_zavezegretaroom"),
+                       Meanwhile({Play("anm_zavezegretaroom_picture", "whisper")}), camera(true),
+                       Wait(0.5), camera(false)},
+            .end = {LastFrame("anm_zavezegretaroom_picture", "whisper")},
+            .logic = {Enable("gfx_zavezegretaroom_nettle_zone", "gzz_zavezegretaroom_zavezecasket",
+                             "gzz_zavezegretaroom_bookshelves", "gzz_zavezegretaroom_desk",
+                             "gzz_zavezegretaroom_cupboard")},
+            .after_text = true});
 }
 
 /// The clasp of Greta's bag has flown off and won't come down.
@@ -92,8 +92,8 @@ void GirlsRoom::Dragonfly() {
                  Do("get_livamulet");
                }});
 
-  room.Add(Take{.event = "get_livamulet",
-                .end = {Remove("spr_zavezegretaroom_livamulet", kDragonfly)}});
+  room.Add(
+      Take{.event = "get_livamulet", .end = {Remove("spr_zavezegretaroom_livamulet", kDragonfly)}});
 }
 
 /// Keys hang in front of a lock that takes none of them. Behind it Greta keeps her story.
@@ -130,27 +130,28 @@ void GirlsRoom::Desk() {
                 .beg = {Hide("spr_desk_clutch_sh")},
                 .end = {Remove("spr_zavezegretaroom_zz_desk_bag")}});
 
-  desk.Add(
-      Use{.event = "use_gretamedal",
-          .action = {Play("anm_desk_anm_use_gretamedal", "use_gretamedal",
-                          "aud_use_gretamedal_zavezegretaroom")},
-          .end = {LastFrame("anm_desk_anm_use_gretamedal", "use_gretamedal"),
-                  Show("spr_zavezegretaroom_zz_desk_coin", "spr_zavezegretaroom_zz_desk_box_1op"),
-                  Remove("spr_zavezegretaroom_zz_desk_box_1")},
-          .logic = {Enable("spr_desk_coin")},
-          .need = Need{"anm_desk_anm_use_gretamedal", "idle_box", "aud_xx_tabletop_zavezegretaroom"}});
+  desk.Add(Use{
+      .event = "use_gretamedal",
+      .action = {Play("anm_desk_anm_use_gretamedal", "use_gretamedal",
+                      "aud_use_gretamedal_zavezegretaroom")},
+      .end = {LastFrame("anm_desk_anm_use_gretamedal", "use_gretamedal"),
+              Show("spr_zavezegretaroom_zz_desk_coin", "spr_zavezegretaroom_zz_desk_box_1op"),
+              Remove("spr_zavezegretaroom_zz_desk_box_1")},
+      .logic = {Enable("spr_desk_coin")},
+      .need = Need{"anm_desk_anm_use_gretamedal", "idle_box", "aud_xx_tabletop_zavezegretaroom"}});
 
   desk.Add(Take{.event = "get_coin", .end = {Remove("spr_zavezegretaroom_zz_desk_coin")}});
 
-  desk.Add(
-      Use{.event = "use_schoolbadge",
-          .action = {Play("anm_desk_anm_use_schoolbadge", "use_schoolbadge",
-                          "aud_use_schoolbadge_zavezegretaroom")},
-          .end = {LastFrame("anm_desk_anm_use_schoolbadge", "use_schoolbadge"),
-                  Show("spr_zavezegretaroom_zz_desk_pensil", "spr_zavezegretaroom_zz_desk_box_2op"),
-                  Remove("spr_zavezegretaroom_zz_desk_box_2")},
-          .logic = {Enable("spr_desk_pencil")},
-          .need = Need{"anm_desk_anm_use_schoolbadge", "idle_box2", "aud_xx_tabletop_zavezegretaroom"}});
+  desk.Add(Use{
+      .event = "use_schoolbadge",
+      .action = {Play("anm_desk_anm_use_schoolbadge", "use_schoolbadge",
+                      "aud_use_schoolbadge_zavezegretaroom")},
+      .end = {LastFrame("anm_desk_anm_use_schoolbadge", "use_schoolbadge"),
+              Show("spr_zavezegretaroom_zz_desk_pensil", "spr_zavezegretaroom_zz_desk_box_2op"),
+              Remove("spr_zavezegretaroom_zz_desk_box_2")},
+      .logic = {Enable("spr_desk_pencil")},
+      .need =
+          Need{"anm_desk_anm_use_schoolbadge", "idle_box2", "aud_xx_tabletop_zavezegretaroom"}});
 
   desk.Add(Take{.event = "get_pencil", .end = {Remove("spr_zavezegretaroom_zz_desk_pensil")}});
 }
