@@ -78,7 +78,7 @@ void Pool::obj_put(const std::string& object, std::optional<double> return_after
     game_.timers->StartTimer(timer, *return_after, [this, object] { obj_put(object); });
     return;
   }
-  game_.scene[timer].Delete();  // else it would take the object from whoever gets it next
+  game_.scene.Optional(timer).Delete();  // or it would take the object from its next user
   if (!alive_) {
     game_.scene[object].Delete();
     return;
@@ -109,7 +109,7 @@ void Pool::Dismantle(bool all) {
   objs.clear();
   if (all) {
     for (const std::string& object : objs_created) {
-      game_.scene["tmr_" + object].Delete();
+      game_.scene.Optional("tmr_" + object).Delete();
       game_.scene[object].Delete();
     }
     owner_pool_by_obj.clear();
