@@ -125,6 +125,11 @@ void HintFollower::Act(const Names& targets) {
   const std::string &carried = targets[first ? 0 : 1], &place = targets[first ? 1 : 0];
   if (carried.starts_with("inv_")) return session_.Drop(carried, place);
   engine::Headless& hand = session_.hand();
+  if (!session_.engine().scene[carried].candrag) {  // two that change places
+    Click(targets[0]);
+    hand.Wait(0.3);
+    return Click(targets[1]);
+  }
   hand.Drag(hand.PointOn(carried), hand.PointOn(place));
 }
 

@@ -19,6 +19,7 @@ namespace {
 
 constexpr double kTime = 0.5;
 constexpr const char* kLock = "mmgzoom";
+constexpr const char* kFindTimer = "tmr_common_impl_fx_anm_obj";
 
 /// Exists exactly while the overlay moves. It lives outside the zone, which may close meanwhile.
 std::string Timer(const std::string& event) { return "tmr_mmgzoom_" + event; }
@@ -140,34 +141,44 @@ void PuzzleZoom::ResetFast(const std::string& event) {
   game_.minigames->MiniGameShow(ShortName(event));
 }
 
-void PuzzleZoom::FxAnmObj(const std::string& object, const std::string& particles, Callback end) {
+Object& PuzzleZoom::Glitter(const std::string& object, const std::string& particles,
+                            const std::string& parent) {
   Scene& scene = game_.scene;
-  Object& found = scene[object];
-  if (!found) return;
-  game_.places->ReattachInPlace(object, Iface::kTop);
-  found.pos_z = 1;
-  found.input = false;
-  game_.sounds->SoundSfxGame("reserved/aud_ho_clk", 0);  // several finds at once sound once
-
+  if (!scene.Exists(kFindTimer)) {  // several finds at once sound once
+    game_.sounds->SoundSfx("reserved/aud_ho_clk");
+    game_.timers->StartTimer(kFindTimer, 0, [] {});
+  }
   const std::string name = "fx_item_name_collect_" + object;
   scene.Optional(name).Delete();
   Object& glitter = scene.Create(name, engine::Kind::kEmitter);
-  glitter.res = particles.empty() ? "assets/interface/resources/effects_ho" : particles;
+  glitter.res = particles;
   glitter.mask = object;
+  glitter.pos_x = scene[object].drawoff_x;
+  glitter.pos_y = scene[object].drawoff_y;
   glitter.input = false;
   glitter.blendmode = 2;
   glitter.pos_z = 50;
-  glitter.AttachTo(Iface::kTop);
+  glitter.AttachTo(parent);
   glitter.StartEmitter();
   game_.timers->StartTimer(5, [&scene, name] {
     Object& glitter = scene[name];
     glitter.active = glitter.visible = false;
   });
+  return glitter;
+}
 
+void PuzzleZoom::FxAnmObj(const std::string& object, const std::string& particles, Callback end) {
+  Object& found = game_.scene[object];
+  if (!found) return;
+  game_.places->ReattachInPlace(object, Iface::kTop);
+  found.pos_z = 1;
+  found.input = false;
+  Object& glitter = Glitter(
+      object, particles.empty() ? "assets/interface/resources/effects_ho" : particles, Iface::kTop);
   found.Animate("alp", {{.a = 1}, {.time = 0.3, .a = 1}, {.time = 0.6, .a = 0}},
                 [&found, &glitter, end = std::move(end)] {
                   found.input = found.visible = found.active = false;
-                  glitter.StopEmitter();  // what is in the air lives on
+                  glitter.StopEmitter();  // no shape is left to start from; the rest lives on
                   if (end) end();
                 });
 }

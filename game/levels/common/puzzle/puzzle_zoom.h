@@ -38,6 +38,9 @@ class PuzzleZoom {
 
   /// What a found object does: lifted to the top, it sparkles and fades.
   void FxAnmObj(const std::string& object, const std::string& particles = "", Callback end = {});
+  /// The click and the sparkles of that alone, for a find that goes its own way.
+  Object& Glitter(const std::string& object, const std::string& particles,
+                  const std::string& parent);
 
  private:
   Object& Overlay(const std::string& event) const;

@@ -49,7 +49,7 @@ void Flashback::FlashbackHide() {
 void Flashback::DeleteFilms() {
   for (const int part : std::exchange(played_, {})) {
     game_.scene[memory_.video + std::to_string(part)].Delete();
-    game_.scene[Lips(part)].Delete();
+    game_.scene.Optional(Lips(part)).Delete();
   }
 }
 
@@ -94,7 +94,7 @@ void Flashback::Speak(int part, double fade) {
     lips.PlayVideo();
     lips.Animate("alp", {{.a = 0}, {.time = fade, .ease = 2, .a = 1}});
   }
-  if (Object& before = game_.scene[Lips(part - 1)]) {
+  if (Object& before = game_.scene.Optional(Lips(part - 1))) {
     before.Animate("alp", {{.a = 1}, {.time = fade, .ease = 1, .a = 0}},
                    [&before] { before.Detach(); });
   }

@@ -120,5 +120,18 @@ TEST_F(PuzzleZoomTest, FoundObjectFadesWhereItStood) {
   EXPECT_FALSE(lock.visible);
 }
 
+TEST_F(PuzzleZoomTest, FindsOfBothKindsShareOneClickAMoment) {
+  OpenZone();
+  game.puzzles->FxAnmObj("gfx_shed_win_lock_zone");
+  const Object& glitter = game.puzzles->Glitter("obj_shed_win_lock_zoom", "", "zz_shed");
+  EXPECT_EQ(engine.audio.Started("aud_ho_clk"), 1);
+  Pass(4.9);
+  EXPECT_TRUE(glitter.active);
+  game.puzzles->FxAnmObj("gfx_shed_win_lock_zone");
+  EXPECT_EQ(engine.audio.Started("aud_ho_clk"), 2);
+  Pass(0.2);
+  EXPECT_FALSE(glitter.active);
+}
+
 }  // namespace puzzle_zoom_test
 }  // namespace game
