@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/story/story.h"
+
+namespace game::mysteryroom {
+
+/// The room above the tower, where the big picture hangs. The first act ends here, and so does the
+/// whole story.
+class MysteryRoom : public StoryPlace {
+ public:
+  explicit MysteryRoom(Game& game) : StoryPlace(game, "rm_mysteryroom") {}
+
+  void Init() override;
+  void PreOpen() override;
+  void Open() override;
+
+ private:
+  void EndOfFirstAct();
+  void IntoThePicture();
+  void Homecoming();
+  void Finale();
+  void ClosedDoor();
+
+  void Library();       // library.cpp
+  void StoneGorvane();  // stone_gorvane.cpp
+  void MagicTable();    // magic_table.cpp
+  void Aquarium();      // aquarium.cpp
+  void LatticeWall();   // lattice_wall.cpp
+
+  /// The film that has to be seen before anything else can be done here, or "".
+  std::string DueFilm() const;
+  void LightRoom(bool on);
+  /// The aquarium stands still for a film, and the film when it is skipped.
+  Act Screen(const Cutscene& film);
+  /// The professor holds it out with his third phrase.
+  Gift HandsOver(const std::string& dialogue, const std::string& event);
+};
+
+}  // namespace game::mysteryroom
