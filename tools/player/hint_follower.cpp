@@ -16,6 +16,8 @@ namespace tools {
 using engine::Object;
 using engine::Value;
 
+constexpr const char* kTeleport = "obj_int_dialog_hint_teleport";
+
 std::string HintFollower::Next() {
   constexpr int kPatience = 40;  // a hidden-object scene takes a hint for each thing in it
   const std::set<std::string> before = Done();
@@ -69,6 +71,7 @@ bool HintFollower::ClickAway() {
                    "obj_int_dialog_ho_button",
                    "obj_int_dialog_task",
                    "obj_int_tutorial_buttons_left",
+                   kTeleport,
                    session_.game().notes->NoteOpened};
   for (const std::string& object : asks) {
     if (!session_.engine().scene.Optional(object).Lives()) continue;
@@ -109,6 +112,7 @@ HintFollower::Names HintFollower::AskForHint() {
   game.iface->ButtonHintReload(0);
   Click("obj_int_button_hint_button");
   if (!targets.empty()) return targets;
+  if (game.scene.Optional(kTeleport).Lives()) return {kTeleport};
 
   const std::string prefix = "obj_hint_";
   for (const Object* object : session_.engine().scene.All()) {

@@ -11,7 +11,7 @@
 namespace tools {
 
 /// A player without ideas of his own: he presses the hint button and clicks or drags what it points
-/// at. He skips what people say, and puzzles.
+/// at. He travels where it offers to, and skips what people say, and puzzles.
 class HintFollower {
  public:
   explicit HintFollower(Session& session) : session_(session) {}

@@ -241,9 +241,6 @@ void Iface::DialogShow(const std::string& text_key, Point at) {
 void Iface::DialogHide() {
   if (dialog) dialog->Hide();
 }
-void Iface::DialogHintShow(const std::string& room) {
-  game_.LogTrace({"hint leads to: " + game_.engine.strings.Find(room)});
-}
 
 void Iface::PopupShow(const std::string& text_key, const std::array<std::string, 5>& parameters) {
   if (popup) popup->Show(text_key, parameters);
@@ -379,7 +376,6 @@ void Iface::ShowHoAchievements() { game_.awards->ShowHoAchievements(); }
 
 // --- widgets that no chapter has yet
 
-void Iface::MapShow() {}
 void Iface::StrategyGuideShow(std::optional<int>) { game_.LogTrace({"there is no guide yet"}); }
 
 }  // namespace game

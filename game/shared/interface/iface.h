@@ -18,6 +18,7 @@ class ClickButton;
 class ComplexInv;
 class Dialog;
 class DialogCharacter;
+class DialogHint;
 class DialogHo;
 class DialogStory;
 class DialogTask;
@@ -28,6 +29,8 @@ class InputBlocker;
 class Inventory;
 class ItemPanel;
 class LockButton;
+class MapButton;
+class MapOverlay;
 class PanelNotification;
 class Popup;
 class RechargeButton;
@@ -97,6 +100,9 @@ class Iface {
   ClickButton* button_reset = nullptr;
   InfoPlate* button_info = nullptr;
   LockButton* button_lock = nullptr;
+  MapButton* button_map = nullptr;
+  MapOverlay* map = nullptr;
+  DialogHint* dialog_hint = nullptr;
   FrameSubroom* frame_subroom = nullptr;
   InputBlocker* input_blocker = nullptr;
   Inventory* inventory = nullptr;
@@ -156,8 +162,15 @@ class Iface {
   std::string ButtonInfoFor() const;  // the minigame whose rules it shows, or ""
   void ButtonResetShow();
   void ButtonResetHide();
-  void MapShow();
   void UpdateGameMode(int mode, int realmode);
+
+  // --- ways to another room (travel.cpp). No lock is saved: who needs one sets it on every entry.
+  void ButtonMapLock();
+  void ButtonMapUnLock();
+  void MapShow();
+  void LockMapRm(const std::string& room, bool lock);
+  void DialogHintShow(const std::string& room);
+  void DialogHintHide();
 
   // --- texts and dialogs
   void BBTShow(const std::string& text_key);
@@ -166,7 +179,6 @@ class Iface {
   void HideLipSink(const std::string& zone);  // that is closing
   void DialogShow(const std::string& text_key, Point at = {512, 384});
   void DialogHide();
-  void DialogHintShow(const std::string& room);
   void PopupShow(const std::string& text_key, const std::array<std::string, 5>& parameters = {});
   void PopupHide();
   /// In place of one that is shown. With `force` the fade counts as over at once, and a bubble that

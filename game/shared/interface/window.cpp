@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "game/levels/common/hint/sparkle.h"
+#include "game/shared/interface/travel.h"
 #include "game/shared/interface/tutorial_panel.h"
+#include "game/shared/operations.h"
+#include "game/shared/rooms.h"
 
 namespace game {
 namespace {
@@ -109,6 +113,18 @@ bool WindowStack::GetIntShown() {
   Iface& iface = *game_.iface;
   if (!iface.GetCurrentComplexInv().empty()) {
     iface.ComplexInvHide();
+    return true;
+  }
+  if (iface.map && iface.map->is_in_map()) {
+    if (game_.rooms->GetCurrent() == "rm_achievements") {
+      CallIfLoaded(game_, "rm_achievements", "Hide");
+    } else {
+      iface.map->Close();
+    }
+    return true;
+  }
+  if (iface.dialog_hint && !game_.sparkle->dialog.empty()) {
+    iface.DialogHintHide();
     return true;
   }
   return iface.tutorial && iface.tutorial->GetTutorialActive();
