@@ -38,6 +38,18 @@ void LevelInv::Init() {
   GoldWatch();
   MagicCasket();
   SecretBox();
+  BrokenBall();
+  ClosedBag();
+  EmptyScroll();
+  Rope();
+  DustRecipe();
+  RavenCasket();
+  BrokenJug();
+  SnakePoison();
+  Foliant();
+  FrameMirror();
+  GretaBackpack();
+  ProfessorBundle();
 
   game_.port->InventoryPopupInit("level_inv_hub");
   game_.port->VideoResizeInRoom(module_name());

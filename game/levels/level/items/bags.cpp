@@ -1,5 +1,4 @@
-// What two girls carry with them. Each bag opens for one thing only, and has something to read in
-// it.
+// What two girls and a professor carry with them. Each bag opens for one thing only.
 
 #include "game/levels/common/hud.h"
 #include "game/levels/level/level_inv.h"
@@ -75,6 +74,58 @@ void LevelInv::GretaClutch() {
                   .beg = {Hide("inv_gretaclutch_st_2")},
                   .end = {Hide("spr_gretaclutch_sgadow_dissolvingpotion")}});
   clutch.Add(Take{.event = "get_gretaring", .beg = {Hide("inv_gretaclutch_st_3")}});
+}
+
+void LevelInv::GretaBackpack() {
+  Spot backpack = CloseUp("gretabackpack");
+  const std::string flap = "anm_gretabackpack_anm";
+
+  backpack.Add(Use{.event = "use_gorvanekey",
+                   .action = {Play(flap, "use_key_1", "aud_use_gorvanekey_gretabackpack")},
+                   .end = {LastFrame(flap, "use_key_1"), Hide("inv_gretabackpack_back"),
+                           Show("inv_gretabackpack_st_1", "inv_gretabackpack_st_2")},
+                   .logic = {Enable("gfx_gretabackpack_clk_gorvanekey_zone")},
+                   .need = Need{flap, "idle", "aud_xx_gretabackpack_inv"}});
+
+  backpack.Add(Click{.event = "clk_gorvanekey",
+                     .action = {Play(flap, "use_key_2", "aud_clk_gorvanekey_gretabackpack")},
+                     .end = {LastFrame(flap, "use_key_2"),
+                             Enable("spr_gretabackpack_letter_1", "spr_gretabackpack_letter_2"),
+                             Hide("inv_gretabackpack_st_1", "inv_gretabackpack_st_2"),
+                             Show("inv_gretabackpack_st_4", "spr_gretabackpack_shad_photo")},
+                     .logic = {Enable("spr_gretabackpack_portraitrandolph")}});
+
+  backpack.Add(Read{.note = "spr_gretabackpack_letter_1", .text = "gretabackpack_letter_1"});
+  backpack.Add(Read{.note = "spr_gretabackpack_letter_2", .text = "gretabackpack_letter_2"});
+  backpack.Add(
+      Take{.event = "get_portraitrandolph", .end = {Hide("spr_gretabackpack_shad_photo")}});
+}
+
+void LevelInv::ProfessorBundle() {
+  Spot bundle = CloseUp("professorbundle");
+  const std::string cloth = "anm_professorbundle_anm";
+
+  bundle.Add(Use{.event = "use_signetlindberg",
+                 .action = {Play(cloth, "use_ring", "aud_use_signetlindberg_professorbundle")},
+                 .end = {LastFrame(cloth, "use_ring"), Hide("inv_professorbundle_back"),
+                         Show("inv_professorbundle_3")},
+                 .logic = {Enable("gfx_professorbundle_clk_signetlindberg_zone")},
+                 .need = Need{cloth, "idle", "aud_xx_pofessorpenal_mysteryroom"}});
+
+  bundle.Add(Click{
+      .event = "clk_signetlindberg",
+      .action = {Play(cloth, "use_ring1", "aud_clk_signetlindberg_professorbundle")},
+      .end = {LastFrame(cloth, "use_ring1"), Hide("inv_professorbundle_3"),
+              Show("inv_professorbundle_4", "inv_professorbundle_1", "inv_professorbundle_2",
+                   "spr_professorbundle_shadow_basiliskblood",
+                   "spr_professorbundle_shadow_latticekey")},
+      .logic = {Enable("spr_professorbundle_basiliskblood", "spr_professorbundle_latticekey")}});
+
+  bundle.Add(
+      Take{.event = "get_basiliskblood",
+           .end = {Hide("inv_professorbundle_1", "spr_professorbundle_shadow_basiliskblood")}});
+  bundle.Add(Take{.event = "get_latticekey",
+                  .end = {Hide("inv_professorbundle_2", "spr_professorbundle_shadow_latticekey")}});
 }
 
 }  // namespace game
