@@ -45,6 +45,7 @@ class Level : public ChapterModule {
     }
     game_.iface->WidgetsAdd();
     dynamic_cast<PlaceModule&>(*game_.LoadModule("assets/levels/level/mod_level_inv")).Init();
+    game_.LoadModule("assets/levels/level/magic_sphere/mod_level_sphere");
     tutorial_ = std::make_unique<Tutorial>(game_);
     Collectibles& collectibles = *game_.collectibles;
     collectibles.ArrCards();
