@@ -231,9 +231,6 @@ void ErraticPlayer::FollowHint() {
   }
   if (!helps) session_.game().save.gamemode = mode;
   tell("follows a hint to " + target.value_or("nothing"));
-  if (!target && evening_.chapter == "workshop") {  // no hint leads into another room
-    TryClick("grm_yard_attic") || TryClick("grm_attic_yard");
-  }
 }
 
 bool ErraticPlayer::TryClick(const std::string& object) {
@@ -261,7 +258,8 @@ ErraticPlayer::Progress ErraticPlayer::Reached() const {
 void ErraticPlayer::CheckLog() {
   if (const auto fault = session_.TakeFault()) throw std::runtime_error(*fault);
   for (const std::string& line : session_.engine().log.lines()) {
-    Require(line.find("ERROR") == line.npos, line);
+    const size_t word = line.find("ERROR");
+    Require(word == line.npos || !tools::IsError(std::string_view(line).substr(word)), line);
   }
 }
 

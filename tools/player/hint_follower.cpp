@@ -72,6 +72,7 @@ bool HintFollower::ClickAway() {
                    "obj_int_dialog_task",
                    "obj_int_tutorial_buttons_left",
                    kTeleport,
+                   "obj_map_btn_close",
                    session_.game().notes->NoteOpened};
   for (const std::string& object : asks) {
     if (!session_.engine().scene.Optional(object).Lives()) continue;

@@ -19,6 +19,12 @@
 
 namespace tools {
 
+bool IsError(std::string_view line) {
+  // The map calls it an error when it shows a page on which everything is done.
+  if (line == "ERROR: Map Not Have Tasks !") return false;
+  return line.starts_with("ERROR") || line.starts_with("FATAL");
+}
+
 using engine::Object;
 
 namespace {
@@ -105,7 +111,7 @@ void Session::Boot() {
   engine_ = std::make_unique<engine::Engine>(
       engine::Options{.assets = assets_, .saves = saves_.path(), .developer = true});
   engine_->log.sink = [this](const std::string& line) {
-    if (line.starts_with("ERROR") || line.starts_with("FATAL")) errors_.push_back(line);
+    if (IsError(line)) errors_.push_back(line);
     recent_.emplace_back(engine_->timeline.now(), line);
     if (recent_.size() > 12) recent_.pop_front();
   };

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -14,6 +15,8 @@
 #include "tools/player/temp_folder.h"
 
 namespace tools {
+
+bool IsError(std::string_view line);  // of the log
 
 /// The game is started, closed, killed and started again.
 class Session {

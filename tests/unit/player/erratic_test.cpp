@@ -31,6 +31,10 @@ TEST(ErraticTest, GetsFromTheLaunchThroughTheHallOnAWideScreen) {
       {.seed = 2, .chapter = "level", .goal = "win_lattice", .wide = true, .from_launch = true});
 }
 
+TEST(ErraticTest, FindsHisWayBetweenRooms) {
+  ExpectAnEnd({.seed = 4, .chapter = "level", .goal = "use_partcoatarms"});
+}
+
 TEST(ErraticTest, GetsThroughTheWorkshopInTheHardestMode) {
   ExpectAnEnd({.seed = 3, .chapter = "workshop", .goal = "dlg_yard_thanks", .game_mode = 2});
 }
