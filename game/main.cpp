@@ -17,11 +17,15 @@ constexpr const char* kUsage =
     "usage: hidden-hall [OPTION VALUE]...\n"
     "  --chapter NAME     start there and not in the menu\n"
     "  --saves FOLDER     where profiles and settings are kept\n"
+#if DEVELOPER
+    "  --editor on        with the keys F2 and F3, and the line of versions in the options\n"
+#endif
     "  --language CODE    of texts, such as \"en\"\n";
 
 struct Arguments {
   std::optional<std::string> chapter, saves;
   std::string language;
+  bool editor = false;
 };
 
 /// Nothing when they can't be read.
@@ -36,6 +40,8 @@ std::optional<Arguments> Read(int count, char** words) {
       arguments.saves = words[i + 1];
     } else if (option == "--language") {
       arguments.language = words[i + 1];
+    } else if (DEVELOPER && option == "--editor") {
+      arguments.editor = words[i + 1] == std::string_view("on");
     } else {
       return std::nullopt;
     }
@@ -64,6 +70,7 @@ bool Play(const Arguments& arguments) {
           .empty()) {
     throw std::runtime_error("there are no texts in the language " + engine.strings.language);
   }
+  engine.machine.editor = arguments.editor;
   engine.random.Seed(std::random_device()());
   if (DEVELOPER) engine.log.sink = [](const std::string& line) { std::cerr << line << '\n'; };
   engine::Window window(engine, "Hidden Hall");

@@ -87,7 +87,7 @@ void Chapters::LevelLoad(const std::string& start_room,
   game_.engine.ChooseCursor(CURSOR_DEFAULT);
   game_.rooms->SetAutosave(game_.engine.profiles.owned());
   game_.navigation->GotoStartRoom(start_room, chapter.progress == "scr");
-  game_.plus_markers->ArrInvPlus();
+  if (chapter.progress != "scr") game_.plus_markers->ArrInvPlus();
   CheaterReset();
 }
 

@@ -3,6 +3,7 @@
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/search/finds.h"
+#include "game/levels/common/story/places.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/iface.h"
@@ -90,7 +91,7 @@ EngineMessages::EngineMessages(Run& run) : run_(run) {
   on("Event_ButtonLock_Click", [](Game& game, const Value&) { ToggleLock(game); });
   on("Event_ButtonMap_Click", [](Game& game, const Value&) { game.hud->ButtonMap_Click(); });
   on("Event_ButtonMenu_Click", [](Game& game, const Value&) { game.iface->OptionsShow(); });
-  on("Event_FrameSubroom_Click", [](Game& game, const Value&) { game.navigation->CloseSubRoom(); });
+  on("Event_FrameSubroom_Click", [](Game& game, const Value&) { game.places->CloseSubRoom(); });
   on("Event_Tutorial_Click", [](Game& game, const Value& record) {
     game.hud->Tutorial_Click(engine::AsString(Field(record, "button_id")).value_or(""));
   });

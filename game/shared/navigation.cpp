@@ -53,7 +53,7 @@ std::optional<std::string> Navigation::GetCurrentRoom() const {
 
 void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin) {
   previous_zz_ = GetCurrentSubRoom();
-  AskConsole(game_, "StartUpdateSubroom", {zone});
+  CheaterUpdateSubroom(game_, zone);
   game_.port->TapDown(0.5);
   game_.port->Scale("");
   game_.port->HidePopUp();

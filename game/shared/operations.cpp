@@ -109,6 +109,52 @@ void AddTellingOperations(Game& game, engine::Module& library) {
        {"TagedObjDel", [&game](string object) { TagedObjDel(game, object); }}});
 }
 
+/// Ways from place to place, and questions about them.
+void AddPlaceOperations(Game& game, engine::Module& library) {
+  const auto go = [&game](const char* kind) {
+    return [&game, kind](string place, Value /*fade*/) {
+      game.sparkle->DeleteHintFx();
+      game.navigation->GotoRoom(kind + place);
+    };
+  };
+  const auto open_zone = [&game](const optional<string>& zone) {
+    return zone.value_or(game.navigation->GetCurrentSubRoom().value_or(""));
+  };
+  engine::RegisterOperations(
+      library,
+      {{"GotoRm", go("rm_")},
+       {"GotoHo", go("ho_")},
+       {"GotoMg", go("mg_")},
+       {"GotoZz",
+        [&game](string zone, optional<double> x, optional<double> y) {
+          game.navigation->GotoSubRoom("zz_" + zone,
+                                       x && y ? optional(Point{*x, *y}) : std::nullopt);
+        }},
+       {"GateMouseEnter",
+        [&game](string id, optional<int> cursor) {
+          game.engine.ChooseCursor(cursor.value_or(CURSOR_DEFAULT));
+          game.iface->PopupShow("pop_" + id);
+        }},
+       {"GateMouseLeave",
+        [&game] {
+          game.engine.ChooseCursor(CURSOR_DEFAULT);
+          game.iface->PopupHide();
+        }},
+       {"CurrentParent",
+        [&game] { return game.places->Parent(game.navigation->GetCurrentRoom().value_or("")); }},
+       {"Opened",
+        [&game](string room) { return game.flags->CheckRequirements({"opn_" + ShortName(room)}); }},
+       {"IsZz", [](optional<string> name) { return name && name->starts_with("zz"); }},
+       {"Parent", [&game, open_zone](
+                      optional<string> zone) { return game.places->ZoneParent(open_zone(zone)); }},
+       {"Gate", [&game, open_zone](
+                    optional<string> zone) { return game.places->ZoneGate(open_zone(zone)); }},
+       {"SmartHint_GetNearestPrg_Full", [&game](string room, Value /*from*/) {
+          game.smart_hint->Refresh();
+          return game.smart_hint->GetNearestPrg_InRoom(room);
+        }}});
+}
+
 void AddAwardOperations(Game& game, engine::Module& facade) {
   using Number = optional<int>;
   engine::RegisterOperations(
@@ -200,6 +246,13 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            [&game](string event, optional<string> place) {
              game.events->CallEventHandler(event, place.value_or(game.rooms->GetCurrent()));
            }},
+          {"SoundtrackStream",
+           [&game](string path, optional<bool> loop, optional<double> fade) {
+             game.engine.audio.Play({.path = path,
+                                     .channel = "sfx",
+                                     .loop = loop.value_or(false),
+                                     .fade_in = fade.value_or(0)});
+           }},
           {"GetScreenSize", [&game] { return Record(game.engine.ScreenSize()); }},
           {"GetGameFieldSize", [] { return Record(Screen::kField); }},
           {"GetInterfaceScale", [screen] { return screen().InterfaceScale(); }},
@@ -263,7 +316,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"LockRm", [&game](bool on) { game.locks->LockRm(on); }},
        {"LockTask", [&game](bool on) { game.locks->LockTask(on); }},
        {"LockCustom", [&game](string layer, bool on) { game.locks->LockCustom(layer, on); }},
-       {"CloseSubRoom", [&game] { game.navigation->CloseSubRoom(); }},
+       {"CloseSubRoom", [&game] { game.places->CloseSubRoom(); }},
        {"AnimPlay",
         [&game](string anim, string function, optional<string> sound) {
           game.anim->AnimPlay(anim, function, {}, sound.value_or(""));
@@ -276,7 +329,8 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"Gate_MDown", [&game](string gate) { game.items->Gate_MDown(gate); }},
        {"Gate_MEnter",
         [&game](string gate, optional<int> cursor) { game.items->Gate_MEnter(gate, cursor); }},
-       {"Gate_MLeave", [&game](string gate) { game.items->Gate_MLeave(gate); }},
+       {"Gate_MLeave",
+        [&game](string gate, optional<int> cursor) { game.items->Gate_MLeave(gate, cursor); }},
        {"ShowComplexItem", [&game](string item) { game.places->ShowComplexItem(item); }},
        {"HideComplexItem", [&game] { game.places->HideComplexItem(); }},
        {"GetCurrentPlace", [&game] { return game.places->GetCurrentPlace(); }},
@@ -292,6 +346,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           game.finds->HoItemFind(object, panel_item.value_or(""));
         }},
        {"HintShowAnm", [&game](string target) { game.sparkle->HintShowAnm(target); }},
+       {"HintAdditionalFunc", [&game](string place) { game.sparkle->DeleteZzHintFx(place); }},
        {"ButtonHint_Click", [&game](bool charged) { game.hint_button->Click(charged); }},
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
        {"UpdateInfoText", [&game] { game.hud->UpdateInfoText(); }},
@@ -299,6 +354,20 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
        {"mmgZoomShow", [&game](string event) { game.puzzles->mmgZoomShow(event); }},
+       {"NoteScale",
+        [&game](string word, string small) { game.notes->NoteScale(word == "open", small); }},
+       {"ButtonInfoLong_Click", [&game] { game.hud->ButtonInfoLong_Click(); }},
+       {"UseItemWrong", [&game](string item) { game.items->UseItemWrong(item); }},
+       {"IsSubscribersIncluded", [] { return true; }},
+       {"SetWidgetsVisible",
+        [&game](string widgets, optional<bool> visible, optional<bool> fast) {
+          game.places->SetWidgetsVisible(widgets, visible.value_or(false), fast.value_or(false));
+        }},
+       {"InventoryComplexItemAdd",
+        [&game](string item, optional<string> from) {
+          game.iface->InventoryItemAdd(item, from.value_or(""));
+          game.scene[item].candrag = false;
+        }},
        {"NoteHide", [&game] { game.notes->NoteHide(); }},
        {"PopupShow", [&game](string id) { game.iface->PopupShow("pop_" + id); }},
        {"PopupHide", [&game] { game.iface->PopupHide(); }},
@@ -333,9 +402,29 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"DialogProfileMouseLeave",
         [glow](int row) { glow("profile_names_" + std::to_string(row), false); }}});
 
+  modules.back()->AddOperation(
+      {.name = "CreateObj",  // name, type, parent; then property, value, ...
+       .required = 3,
+       .allowed = SIZE_MAX,
+       .check =
+           [](const engine::Arguments& given) {
+             return given.size() % 2 ? "" : "a property lacks its value";
+           },
+       .call =
+           [&game](const engine::Arguments& given) {
+             using engine::ToText;
+             Object& object =
+                 game.scene.Create(ToText(given[0]), engine::KindNamed(ToText(given[1])));
+             for (size_t i = 3; i + 1 < given.size(); i += 2)
+               object.Set(ToText(given[i]), given[i + 1]);
+             object.AttachTo(ToText(given[2]));
+             return Value();
+           }});
   AddTellingOperations(game, *modules.back());
+  AddPlaceOperations(game, *modules.back());
 
-  module("room", {{"GetCurrent", [&game] { return string(game.rooms->GetCurrent()); }}});
+  module("room", {{"GetCurrent", [&game] { return string(game.rooms->GetCurrent()); }},
+                  {"Define", [&game](string room) { game.scene[room].AttachTo(Rooms::kHub); }}});
 
   module("room_impl", {{"Zoom", [&game](string room, string target, optional<bool> in,
                                         Value /*end*/, optional<double> scale) {
@@ -370,6 +459,12 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](bool visible, optional<bool> fade) {
           game.iface->InterfaceSetVisible(visible, fade.value_or(false));
         }},
+       {"GetGlobalVector",
+        [&game](string one, string other) {
+          const Object &a = game.scene[one], &b = game.scene[other];
+          return std::hypot(a.pos_x - b.pos_x, a.pos_y - b.pos_y);
+        }},
+       {"CheaterUpdateSubroom", [&game](string place) { CheaterUpdateSubroom(game, place); }},
        {"BlockSubroomClose", [&game](bool block) { game.iface->BlockSubroomClose(block); }},
        {"InventoryOpen", [&game] { game.iface->InventoryOpen(); }},
        {"InventoryClose", [&game] { game.iface->InventoryClose(); }},
@@ -472,6 +567,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           {"TapDownEnd", [&game] { game.port->TapDownEnd(); }},
           {"GrmEventLightOn", [&game](string glow) { game.port->GrmEventLightOn(glow); }},
           {"GrmEventLightOff", [&game](string glow) { game.port->GrmEventLightOff(glow); }},
+          {"DebugEndTimer", [&game] { game.LogTrace({"DebugEndTimer"}); }},
           {"isPortable", [&game] { return game.port->isPortable(); }},
           {"inDevices", [&game] { return game.port->inDevices(); }},
           {"isTablet", [&game] { return game.port->isTablet(); }},

@@ -24,6 +24,9 @@ constexpr auto kFields<Find> = std::tuple{
     Entry{"task", &Find::task}, Entry{"object", &Find::object}, Entry{"item", &Find::item}};
 
 template <>
+constexpr auto kFields<Unmark> = std::tuple{Entry{"done", &Unmark::done}};
+
+template <>
 constexpr auto kFields<Progress> =
     std::tuple{Entry{"done", &Progress::done},   Entry{"start", &Progress::start},
                Entry{"page", &Progress::page},   Entry{"skiptimer", &Progress::skiptimer},
@@ -241,6 +244,11 @@ class Reader {
     if (!Expect(from.is_object(), "record")) return false;
     for (const auto& [name, each] : from.items()) Read(name, each, to[name]);
     return true;
+  }
+
+  /// Older saves hold the flag alone.
+  bool Take(const Value& from, Unmark& to) {
+    return Take(from.is_object() ? engine::Field(from, "done") : from, to.done);
   }
 
   bool Take(const Value& from, ProgressSlot& to) {

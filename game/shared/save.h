@@ -19,14 +19,18 @@ struct Find {
   std::string task, object, item;
 };
 
+/// A task of a hidden-object scene that began marked.
+struct Unmark {
+  bool done = false;  // it has been freed
+};
+
 /// The record of one event.
 struct Progress {
   bool done = false, start = false;
   std::optional<double> skiptimer;  // share of a minigame's skip charge that is still to run
   std::optional<int> page;
   std::vector<Find> found;
-  std::map<std::string, bool, std::less<>>
-      unmark;   // tasks that began marked, and whether they are freed
+  std::map<std::string, Unmark, std::less<>> unmark;
   Value state;  // a puzzle's own small tree, read through checking functions
   bool lost =
       false;  // `done` couldn't be read; it isn't stored until the chapter has worked it out

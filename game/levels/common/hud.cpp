@@ -37,6 +37,11 @@ void Hud::ButtonInfo_Click() {
   game_.sounds->SoundSfx("reserved/aud_click_menu");
 }
 
+void Hud::ButtonInfoLong_Click() {
+  if (const auto text = GetInfoLongText()) game_.iface->DialogShow(*text);
+  game_.sounds->SoundSfx("reserved/aud_click_menu");
+}
+
 void Hud::ButtonInfoHint_Click() {
   if (!HintsAllowed()) return game_.iface->DialogShow("str_dialog_hnt_hardcore");
   if (ButtonInfoHintFunc) ButtonInfoHintFunc();
@@ -120,6 +125,7 @@ void Hud::Tutorial_Click(const std::string& button) {
   if (is("yes") || is("empty")) {
     call(tutorial.click);
   } else if (is("no")) {
+    if (tutorial.click_no) return tutorial.click_no();
     game_.iface->TutorialHide();
     call(tutorial.disable);
   } else if (is("skip")) {

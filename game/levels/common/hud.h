@@ -13,6 +13,7 @@ class Hud {
   explicit Hud(Game& game) : game_(game) {}
 
   void ButtonInfo_Click();
+  void ButtonInfoLong_Click();
   void ButtonInfoHint_Click();
   void ButtonReset_Click();
   void ButtonSkip_Click(bool ready);
@@ -35,7 +36,8 @@ class Hud {
   /// chapter has that.
   struct Tutorial {
     std::function<void(const std::string& step)> first;
-    Callback click;  // of the step that is shown
+    Callback click;     // of the step that is shown
+    Callback click_no;  // where that has an answer of its own to "no"
     Callback disable, special_disable;
   };
   Tutorial tutorial;

@@ -51,7 +51,8 @@ void Library::Init() {
   chapters.SetCheaterKeyF(4, {"levelext", "opn_entrypointext", "rm_entrypointext"});
   chapters.SetCheaterKeyF(5, {"levelscr", "opn_secretroomscr", "rm_secretroomscr"});
 
-  SetButtonTextColor(DialogButtons(), {.size = 25, .outline = 1});
+  const auto [outline, colour] = ButtonTextOutlineColor();
+  SetButtonTextColor(DialogButtons(), {.size = 25, .outline = outline, .colour = colour});
   const std::string language = game_.port->ios_lang();
   if (language != "de" && language != "fr") return;
   for (const auto& [text, size] : kLongTexts) game_.scene[text].fontsize = size;

@@ -24,6 +24,12 @@ class Library {
   static Colour ButtonTextColorEnter(const std::string& style = "");  // hovered
   static Colour ButtonTextColorLeave(const std::string& style = "");
 
+  struct Outline {
+    double size;
+    Colour colour;
+  };
+  static Outline ButtonTextOutlineColor() { return {1, {0, 0, 0}}; }
+
   struct TextLook {
     std::optional<double> size, outline;
     Colour colour{0, 0, 0};

@@ -109,6 +109,7 @@ void Iface::SetVisible(Object& root, bool visible, double fade_time) {
 }
 
 void Iface::WidgetSetVisible(const std::string& widget, bool visible, bool fade) {
+  if (auto* module = dynamic_cast<Widget*>(game_.engine.modules.Find(widget))) module->Finish();
   SetVisible(game_.scene.Optional(widget), visible, fade ? 0.5 : 0);
 }
 

@@ -57,7 +57,7 @@ struct TutorialBubble {
   Point at{512, 384};
   std::vector<Arrow> arrows;
   bool lock = false;  // nothing else can be clicked
-  bool skip = true;   // a button does away with the rest of them
+  bool skip = false;  // a button does away with the rest of them
 };
 
 /// Good news, with the count so far and the number of what was found, where there is one.

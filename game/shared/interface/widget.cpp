@@ -48,24 +48,32 @@ void Widget::Show() {
   root().visible = true;
   Wake();
   SetInput(false);
-  ShowAnim([this, step = ++step_] {
-    if (step != step_) return;
-    state_ = State::kShown;
-    SetInput(true);
-    ShowEnd();
-  });
+  ShowAnim(EndOfStep());
 }
 
 void Widget::Hide() {
   state_ = State::kHiding;
   SetInput(false);
-  HideAnim([this, step = ++step_] {
-    if (step != step_) return;
+  HideAnim(EndOfStep());
+}
+
+Callback Widget::EndOfStep() {
+  return [this, step = ++step_] {
+    if (step == step_) Finish();
+  };
+}
+
+void Widget::Finish() {
+  if (state_ == State::kShowing) {
+    state_ = State::kShown;
+    SetInput(true);
+    ShowEnd();
+  } else if (state_ == State::kHiding) {
     state_ = State::kHidden;
     root().visible = false;
     Wake();
     HideEnd();
-  });
+  }
 }
 
 Object& Widget::Part(const std::string& kind, const std::string& part) const {

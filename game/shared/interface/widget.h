@@ -27,6 +27,8 @@ class Widget : public engine::Module {
 
   void Show();
   void Hide();
+  /// Somebody else takes over the look of its root: a show or hide that is under way ends now.
+  void Finish();
   /// A call that overtakes the one before counts; the end of that one is not heard any more.
   enum class State : uint8_t { kHidden, kShowing, kShown, kHiding };
   State state() const { return state_; }
@@ -68,6 +70,7 @@ class Widget : public engine::Module {
 
  private:
   void Place();
+  Callback EndOfStep();
   void Wake();
 
   State state_ = State::kHidden;

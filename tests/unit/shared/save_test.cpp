@@ -21,7 +21,7 @@ TEST(SaveTable, KeepsEverythingAndWhatItDoesNotKnow) {
   slot.events["win_shelf"] = {.start = true,
                               .skiptimer = 0.25,
                               .found = {{.task = "cup", .object = "spr_cup"}, {.item = "inv_key"}},
-                              .unmark = {{"cup", true}, {"fan", false}},
+                              .unmark = {{"cup", {true}}, {"fan", {false}}},
                               .state = {{"rows", {1, 2, 3}}}};
   table.achievements.emplace().puzzle[47] = true;
   table.achievements->flag["morph_all"] = true;

@@ -21,7 +21,7 @@ void SmartHint::Init() {
   full.clear();
   owner.clear();
   linked.clear();
-  pending_.clear();
+  smart_hint.clear();
   gates_.clear();
   position_.clear();
   head_ = 0;
@@ -31,7 +31,7 @@ void SmartHint::Init() {
     if (hint) {
       const std::string& place = hint->place();
       full[place].push_back(event);
-      if (!game_.flags->Done(event)) pending_[place].push_back(event);
+      if (!game_.flags->Done(event)) smart_hint[place].push_back(event);
       Link(event, *hint);
       LinkGates(hint->room);
     } else if (event.starts_with("opn_")) {
@@ -83,13 +83,13 @@ void SmartHint::LinkGates(const std::string& place) {
 }
 
 void SmartHint::Refresh() {
-  for (auto& [place, events] : pending_) {
+  for (auto& [place, events] : smart_hint) {
     const auto first = std::find_if(events.begin(), events.end(), [this](const std::string& event) {
       return !game_.flags->Done(event);
     });
     events.erase(events.begin(), first);
   }
-  std::erase_if(pending_, [](const auto& entry) { return entry.second.empty(); });
+  std::erase_if(smart_hint, [](const auto& entry) { return entry.second.empty(); });
 }
 
 std::span<const std::string> SmartHint::FromFirstUndone() {
@@ -129,8 +129,8 @@ SmartHint::Answer SmartHint::FirstActive(const std::vector<std::string>& events)
 }
 
 const std::vector<std::string>* SmartHint::Open(const std::string& place) const {
-  const auto events = pending_.find(place);
-  if (events == pending_.end()) return nullptr;
+  const auto events = smart_hint.find(place);
+  if (events == smart_hint.end()) return nullptr;
   const HintRecord& first = *game_.hints->Find(events->second.front());
   return Enabled(game_.scene[first.zz_gate]) ? &events->second : nullptr;
 }
@@ -153,8 +153,8 @@ SmartHint::Answer SmartHint::GetNearestPrg_InRmMgHo(const std::string& place) {
 }
 
 SmartHint::Answer SmartHint::GetNearestPrg_InComplexInv(const std::string& close_up) {
-  const auto events = pending_.find(close_up);
-  return events == pending_.end() ? std::nullopt : FirstActive(events->second);
+  const auto events = smart_hint.find(close_up);
+  return events == smart_hint.end() ? std::nullopt : FirstActive(events->second);
 }
 
 SmartHint::Answer SmartHint::GetNearestPrg_InSubRoom(const std::string& zone) {
@@ -182,7 +182,7 @@ SmartHint::Answer SmartHint::GetNearestPrg_InMgHo(const std::string& place) {
 
 /// What can be done in the room itself, else the earliest thing in the story that it leads to.
 SmartHint::Answer SmartHint::GetNearestPrg_InRoom(const std::string& room) {
-  if (const auto own = pending_.find(room); own != pending_.end()) {
+  if (const auto own = smart_hint.find(room); own != smart_hint.end()) {
     if (auto answer = FirstActive(own->second)) return answer;
   }
   const auto places = linked.find(room);

@@ -37,21 +37,21 @@ class SmartHint {
   std::optional<std::string> GetRoomParent(std::string_view room) const;
   std::vector<std::string> GetZzListInRoom(std::string_view room) const;
 
+  /// By place, its events that weren't done at the load, without those done at their head since.
+  std::map<std::string, std::vector<std::string>, std::less<>> smart_hint;
+
   // The links between places.
   std::map<std::string, std::vector<std::string>, std::less<>> full;  // place -> its events
   std::map<std::string, std::string, std::less<>> owner;  // zone, scene... -> room or zone
   std::map<std::string, std::vector<std::string>, std::less<>> linked;  // room -> what it opens
 
  private:
-  using Lists = std::map<std::string, std::vector<std::string>, std::less<>>;
-
   void Link(const std::string& event, const HintRecord& hint);
   void LinkGates(const std::string& place);
   /// What is left to do at a place; nothing while the gate to it is closed.
   const std::vector<std::string>* Open(const std::string& place) const;
   Answer FirstActive(const std::vector<std::string>& events) const;
 
-  Lists pending_;
   std::vector<std::pair<std::string, std::set<std::string, std::less<>>>> gates_;
   std::map<std::string, size_t, std::less<>> position_;
   size_t head_ = 0;  // of the progress list: all before it is done

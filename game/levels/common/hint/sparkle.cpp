@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <set>
 
 #include "game/levels/common/motion/transitions.h"
 #include "game/shared/interface/iface.h"
@@ -14,6 +15,7 @@ namespace game {
 namespace {
 
 constexpr const char* kCloseFrame = "obj_int_frame_subroom_button";
+const std::string kHolder = "obj_hint_";
 constexpr int kFlyers = 6;
 constexpr double kFar = 500, kNear = 40;  // radius of the circles that they fly between
 
@@ -50,12 +52,20 @@ void Sparkle::SetGHOMask() {
 
 void Sparkle::HintShowAnm(const std::string& target, bool close_up_layer) {
   Scene& scene = game_.scene;
-  if (!scene.Exists(target) || scene.Optional("obj_hint_" + target).Lives()) return;
+  if (!scene.Exists(target) || scene.Optional(kHolder + target).Lives()) return;
   if (target.starts_with("inv_")) {
     OnItem(target);
   } else {
     OnScene(target, Layer(close_up_layer));
   }
+}
+
+std::vector<std::string> Sparkle::show_hint() const {
+  std::set<std::string> targets;
+  for (const std::string& holder : holders_) {
+    if (game_.scene.Optional(holder).Lives()) targets.insert(holder.substr(kHolder.size()));
+  }
+  return {targets.begin(), targets.end()};
 }
 
 /// The sparkle moves with what shows its target.
@@ -68,7 +78,7 @@ std::string Sparkle::Layer(bool close_up_layer) const {
 }
 
 Object& Sparkle::Holder(const std::string& target) {
-  const std::string name = "obj_hint_" + target;
+  const std::string name = kHolder + target;
   game_.scene.Optional(name).Delete();  // it stands still in a place that the player has left
   Object& holder = game_.scene.Create(name, engine::Kind::kGroup);
   holder.pos_z = 1000;

@@ -15,6 +15,7 @@ class Sparkle {
   void HintShowAnm(const std::string& target, bool close_up_layer = false);
   void DeleteHintFx();                           // all that still run
   void DeleteZzHintFx(const std::string& zone);  // those left in a zone
+  std::vector<std::string> show_hint() const;    // the targets whose sparkles are running
   /// The lights of the gates to hidden-object scenes stay within those; once, after the load.
   void SetGHOMask();
   static std::vector<Point> GetCircleCoord(int count, double radius = 70, double shift = 0);

@@ -13,7 +13,7 @@
 
 namespace game {
 
-bool Minigames::MiniGameShow(const std::string& name) {
+bool Minigames::MiniGameShow(const std::string& name, bool slow_skip) {
   Iface& iface = *game_.iface;
   const std::string win = "win_" + name;
   if (!game_.navigation->IsInSubRoom() && game_.rooms->GetCurrent().starts_with("mg_") &&
@@ -38,7 +38,8 @@ bool Minigames::MiniGameShow(const std::string& name) {
     iface.ButtonSkipShow();
   }
   iface.ButtonInfoShow(name);
-  iface.ButtonSkipReload(progress ? progress->skiptimer.value_or(1) : 1);
+  const double slow = game_.save.gamemode == kCasual ? 3.333333 : 3.5;
+  iface.ButtonSkipReload(progress ? progress->skiptimer.value_or(1) : 1, slow_skip ? slow : 1);
   return first;
 }
 

@@ -12,7 +12,8 @@ class Minigames {
  public:
   explicit Minigames(Game& game) : game_(game) {}
 
-  bool MiniGameShow(const std::string& name);  // true on the first entry
+  /// True on the first entry. With `slow_skip` the skip takes about three times as long to charge.
+  bool MiniGameShow(const std::string& name, bool slow_skip = false);
   /// With the sound of a win when it has just been won.
   bool MiniGameHide(const std::string& name, bool win_sound = false);
 

@@ -127,6 +127,7 @@ void Finds::ProcessHoStart(const std::string& scene) {
 // --- completion
 
 void Finds::DialogHo_Show() {
+  if (const Callback custom = std::exchange(DialogHo_Show_Custom, {})) return custom();
   const bool secret = game_.chapter.progress == "scr";
   const std::string& here = game_.rooms->GetCurrent();
   PlaceModule* room = game_.rooms->Current();
@@ -154,6 +155,7 @@ void Finds::DialogHo_Hide() {
     game_.events->AddSubscriber(event, [this] { game_.iface->CheckInvPlus(); });
   }
   if (scene->inside) return scene->module->Do(win);
+  if (const Callback custom = std::exchange(DialogHo_Hide_Custom, {})) return custom();
   if (scene->module && scene->module->DialogHo_Hide_Custom()) return;
   if (game_.chapter.progress == "scr") {
     if (PlaceModule* secret = game_.Place("rm_secretroomscr")) secret->Do("ResetHoGame");

@@ -25,6 +25,7 @@ class Finds {
   void DialogHo_Show();
   void DialogHo_Hide();
   void HoHint_NoObjects();
+  Callback DialogHo_Show_Custom, DialogHo_Hide_Custom;  // each takes the place of all that, once
 
   /// The scene being played: that of a close-up or of a zone, else the room itself.
   struct Played {

@@ -147,7 +147,10 @@ void Sounds::SoundEnvExchange(const std::string& name) {
   if (entry != env_.end() && !entry->second) {
     env_.erase(entry);
     Stop(name, 1);
-    return SoundEnvHide(false);
+    for (const auto& [other, listed] : env_) {
+      if (!SoundIsPlaying(other)) Start(other, "env", true, 0.75);
+    }
+    return;
   }
   SoundEnvHide(true);
   Start(name, "env", true, 0.75);

@@ -205,6 +205,7 @@ void Dialogue::Close() {
 }
 
 void Dialogue::CleanUp() {
+  game_.LogTrace({"func_event_done"});
   game_.scene[kTimer].Delete();
   game_.locks->LockCustom(kLock, false);
   if (talk_->root_fade) Root().Detach();

@@ -30,6 +30,10 @@ Value AskConsole(const Game& game, const char* name, const engine::Arguments& ar
   return CallIfLoaded(game, "cheater", name, arguments);
 }
 
+void CheaterUpdateSubroom(const Game& game, const std::string& place) {
+  AskConsole(game, "StartUpdateSubroom", {place});
+}
+
 bool IsLdCheater(const Game& game) { return engine::IsSet(AskConsole(game, "IsLdCheater")); }
 
 Progress* Flags::Record(std::string_view event) const {
@@ -117,12 +121,12 @@ void Flags::InitHo(const std::string& scene) {
 }
 
 void Flags::SetMarkedTask(const std::string& scene, const std::string& task) {
-  if (Progress* record = Record("win_" + scene)) record->unmark[task] = false;
+  if (Progress* record = Record("win_" + scene)) record->unmark[task].done = false;
 }
 
 void Flags::UnmarkTask(const std::string& scene, const std::string& task) {
   if (Progress* record = Record("win_" + scene)) {
-    record->unmark[task] = true;
+    record->unmark[task].done = true;
     record->start = true;
     game_.iface->TaskPanelTaskUnmark(scene, task);
   }
@@ -137,7 +141,7 @@ bool Flags::IsUnmarkedTask(std::string_view scene, std::string_view task) const 
   const Progress* record = Record("win_" + std::string(scene));
   if (!record) return false;
   const auto mark = record->unmark.find(task);
-  return mark != record->unmark.end() && mark->second;
+  return mark != record->unmark.end() && mark->second.done;
 }
 
 bool Flags::IsFindedTask(std::string_view scene, std::string_view name) const {

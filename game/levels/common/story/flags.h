@@ -16,6 +16,8 @@ struct Progress;
 Value AskConsole(const Game& game, const char* name, const engine::Arguments& arguments = {});
 /// Whether the developer's console is loaded and plays by itself.
 bool IsLdCheater(const Game& game);
+/// The console shows which zone or close-up is open; "" for none.
+void CheaterUpdateSubroom(const Game& game, const std::string& place);
 
 /// What is started and done in the running chapter. Marking an event runs none of its handlers and
 /// saves nothing: the action raises the event, and the next room change saves.

@@ -64,7 +64,10 @@ void Items::DefinePlain(const std::string& folder, const std::string& hub) {
 void Items::UseItem(const std::string& item) {
   Calm(game_.scene, item);
   const bool refused = UseItemLock || game_.zones->IsAnim();
-  if (refused || (!TryUse(item) && !TryReactions(item))) UseItemWrong();
+  if (refused || (!TryUse(item) && !TryReactions(item))) {
+    game_.sounds->PlayWrongSound();
+    UseItemWrong(item);
+  }
 }
 
 bool Items::TryUse(const std::string& item) {
@@ -114,8 +117,8 @@ bool Items::LiesOn(const std::string& item, const std::string& target, bool in_z
          game_.places->ApplyCheck(item, target, true, ZoneTransitions::kFrame);
 }
 
-void Items::UseItemWrong() {
-  game_.sounds->PlayWrongSound();
+void Items::UseItemWrong(const std::string& item) {
+  Calm(game_.scene, item);
   game_.narration->WrongApply();
 }
 
@@ -208,9 +211,9 @@ void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
   game_.library->ShCur(cursor.value_or(own));
 }
 
-void Items::Gate_MLeave(const std::string& gate) {
+void Items::Gate_MLeave(const std::string& gate, std::optional<int> cursor) {
   game_.iface->PopupHide();
-  game_.engine.ChooseCursor(CURSOR_DEFAULT);
+  game_.engine.ChooseCursor(cursor.value_or(CURSOR_DEFAULT));
   Object& focus = game_.scene.Optional(gate + "_focus");
   focus.Animate("alp", {{.a = focus.alp}, {.time = focus.alp, .ease = 2, .a = 0}});
 }

@@ -23,6 +23,8 @@ class Items {
   /// that holds one, another reaction of the chapter, or a shrug.
   void UseItem(const std::string& item);
 
+  void UseItemWrong(const std::string& item);  // the shrug
+
   /// The item leaves the inventory when every other use of it is done.
   bool ProcessMultiUseAll(const std::string& item, const std::string& except = "");
 
@@ -47,14 +49,13 @@ class Items {
   // --- gates lead to zones, rooms, scenes and minigames
   void Gate_MDown(const std::string& gate, std::optional<Point> begin = std::nullopt);
   void Gate_MEnter(const std::string& gate, std::optional<int> cursor = std::nullopt);
-  void Gate_MLeave(const std::string& gate);
+  void Gate_MLeave(const std::string& gate, std::optional<int> cursor = std::nullopt);
   /// Binds gates and inventory items of a loaded scene that the scene itself leaves unbound.
   void Bind(const std::vector<std::string>& objects);
 
  private:
   bool TryUse(const std::string& item);
   bool TryReactions(const std::string& item);
-  void UseItemWrong();
   void ProcessDragChecker(const std::string& item, const std::string& arriving);
   bool AreAllThere(const std::string& item, const std::string& arriving) const;
   bool LiesOn(const std::string& item, const std::string& target, bool in_zone,

@@ -7,6 +7,7 @@
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/timers.h"
+#include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 
@@ -225,6 +226,31 @@ void Notes::MakeBackdrop() {
   backdrop.alp = 0;
   game_.library->BindCursor(backdrop, CURSOR_HAND);
   backdrop.on_press = [this](const engine::Pointer&) { NoteHide(); };
+}
+
+void Notes::NoteScale(bool open, const std::string& small) {
+  constexpr double kTime = 0.3;
+  Scene& scene = game_.scene;
+  if (scene[game_.rooms->GetCurrent()].input) return;
+  game_.locks->Lock(true);
+  const double from = open ? 0 : 1, to = 1 - from;
+  for (Object* lying : {&scene[small], &scene.Optional(small + "_shadow")}) {
+    lying->Animate("alp", {{.a = to}, {.time = kTime, .a = from}});
+  }
+  Object& big = scene["spr_" + ShortName(small) + "_big"];
+  if (open) {
+    note_scale_ = {scene[small].pos_x, scene[small].pos_y};
+    big.alp = big.input = true;
+    big.SetInputRect({-1000, -1000, 2000, 2000});
+  }
+  const auto [x, y] = note_scale_;
+  big.Animate("pos_xy", {{.a = x * to, .b = y * to},
+                         {.time = kTime, .ease = 3, .a = x * from, .b = y * from}});
+  big.Animate("scale_xy", {{.a = from, .b = from}, {.time = kTime, .ease = 3, .a = to, .b = to}},
+              [this, &big, open] {
+                game_.locks->Lock(false);
+                big.alp = big.input = open;
+              });
 }
 
 }  // namespace game

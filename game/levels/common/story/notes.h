@@ -35,6 +35,10 @@ class Notes {
   void NoteHide();
   std::string NoteOpened;  // "" while none is open
 
+  /// The plain way of a picture in a zone: "spr_NAME_big" grows out of it to the middle, or goes
+  /// back.
+  void NoteScale(bool open, const std::string& small);
+
  private:
   struct Note {
     std::string lying, opened;
@@ -56,6 +60,7 @@ class Notes {
   void MakeBackdrop();
 
   Game& game_;
+  Point note_scale_;                   // where the small picture lies
   std::map<std::string, Note> notes_;  // by lying note
 };
 

@@ -70,7 +70,10 @@ std::optional<std::string> Places::OwnerGate(std::string_view zone) const {
   return ZoneGate(game_.zones->GetSubRoomOwner(zone).value_or(std::string(zone)));
 }
 
-void Places::CloseSubRoom() { game_.navigation->CloseSubRoom(); }
+void Places::CloseSubRoom() {
+  game_.navigation->CloseSubRoom();
+  CheaterUpdateSubroom(game_, "");
+}
 
 std::string Places::GetCurrentPlace() const {
   const std::string close_up = game_.iface->GetCurrentComplexInv();
@@ -173,6 +176,7 @@ void Places::ShowComplexItem(const std::string& item) {
   game_.events->CallRoomEventHandlers(close_up);
   game_.iface->ComplexInvShow(close_up);
   game_.sparkle->DeleteHintFx();
+  CheaterUpdateSubroom(game_, close_up);
 }
 
 void Places::HideComplexItem() { game_.iface->ComplexInvHide(); }
@@ -180,7 +184,8 @@ void Places::HideComplexItem() { game_.iface->ComplexInvHide(); }
 // --- the interface around story moments
 
 void Places::InterfaceSetVisible(bool visible) {
-  for (const std::string& widget : kHud) {
+  for (const char* widget : {"int_inventory", "int_button_hint", "int_button_map",
+                             "int_button_menu", "int_button_guide", "int_button_diary"}) {
     Object& root = game_.scene.Optional(widget);
     root.input = visible;
     if (visible) root.visible = true;
@@ -188,16 +193,16 @@ void Places::InterfaceSetVisible(bool visible) {
   }
 }
 
-void Places::SetWidgetsVisible(const std::string& preset, bool visible, bool fast) {
+void Places::SetWidgetsVisible(const std::string& widgets, bool visible, bool fast) {
   static const std::map<std::string, std::vector<std::string>> kPresets{
       {"DialogVideoShow", kHud},
       {"DialogVideoHide", kHud},
       {"DialogStoryMG",
        {"int_button_skip", "int_button_reset", "int_button_info", "int_button_guide",
         "int_button_menu", "int_button_map"}}};
-  const auto found = kPresets.find(preset);
-  if (found == kPresets.end()) return;
-  for (const std::string& widget : found->second) {
+  const auto found = kPresets.find(widgets);
+  for (const std::string& widget :
+       found == kPresets.end() ? StringDivide(widgets, " ") : found->second) {
     game_.iface->WidgetSetVisible(widget, visible, !fast);
   }
 }

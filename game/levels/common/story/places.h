@@ -65,7 +65,8 @@ class Places {
 
   // --- the interface around story moments
   void InterfaceSetVisible(bool visible);
-  void SetWidgetsVisible(const std::string& preset, bool visible, bool fast = false);
+  /// Those of a preset such as "DialogVideoShow", or their names with blanks between them.
+  void SetWidgetsVisible(const std::string& widgets, bool visible, bool fast = false);
 
   /// Another parent, the same place, angle and size on screen.
   void ReattachInPlace(const std::string& object, const std::string& parent);

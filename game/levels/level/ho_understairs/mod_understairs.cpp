@@ -104,10 +104,12 @@ class UnderStairs : public StoryPlace {
       }
     }
     DropShadows();
+    WriteRecord();
   }
 
   void ItemFound(const std::string& task, const std::string&) override {
     DropShadows();
+    WriteRecord();
     const int part = PartWith(task);
     if (part == 0) return;  // a bell, a piece of the owl, or what it guards
     ShowLines();
@@ -214,6 +216,17 @@ class UnderStairs : public StoryPlace {
     }
     for (const int n : used) *std::find(bells.begin(), bells.end(), 0) = n;
     return bells;
+  }
+
+  /// Besides the finds, a save tells which things, bells and pieces are where.
+  void WriteRecord() const {
+    Value items = Value::object();
+    for (const Find& find : Record().found) {
+      if (PartWith(find.task) > 0) items[find.object] = true;
+    }
+    std::array<bool, kParts> parts{};
+    for (int k = 1; k <= kParts; ++k) parts[k - 1] = Left("part" + std::to_string(k)) == 0;
+    Record().more.update({{"items", items}, {"locks", Bells()}, {"parts", parts}});
   }
 
   // --- the list

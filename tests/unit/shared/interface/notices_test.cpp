@@ -180,8 +180,8 @@ TEST_F(NoticesTest, BubbleWaitsUntilTheOneBeforeHasClosed) {
 
   iface.TutorialHide();
   Pass(0.1);
-  iface.TutorialShow({.text = "b"});
-  iface.TutorialShow({.text = "c", .lock = true, .skip = false});
+  iface.TutorialShow({.text = "b", .skip = true});
+  iface.TutorialShow({.text = "c", .lock = true});
   EXPECT_EQ(text(), "str_tutorial_question");
   Pass(0.5);
   EXPECT_EQ(text(), "c");
