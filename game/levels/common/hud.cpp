@@ -4,8 +4,8 @@
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/timers.h"
-#include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/menu_commands.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
@@ -146,13 +146,7 @@ void Hud::PanelNotification_Click(const std::string& type) {
   Panel_NotificationClk = true;
   game_.timers->StartTimer(0.7, [this] { Panel_NotificationClk = false; });
   const auto screen = kScreens.find(type);
-  if (screen == kScreens.end()) return;
-  const std::string& room = screen->second;
-  if (!game_.Place(room)) game_.chapters->InitLevelModules("menu", {room});
-  if (!game_.Place(room)) return;
-  if (game_.navigation->IsInSubRoom()) game_.places->CloseSubRoom();
-  game_.iface->ComplexInvHide();
-  game_.navigation->GotoRoom(room, true);
+  if (screen != kScreens.end()) GotoMenuScreen(game_, screen->second);
 }
 
 /// Reached in developer builds only.
