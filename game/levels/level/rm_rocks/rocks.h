@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "game/levels/level/magic_sphere/magic_sphere.h"
+
+namespace game::rocks {
+
+/// A strait between the player and the castle, and in it the leviathan, who has just had the
+/// bridge.
+class Rocks : public CalledPlace {
+ public:
+  explicit Rocks(Game& game) : CalledPlace(game, "rm_rocks") {}
+
+  void Init() override;
+  void PreOpen() override;
+  void Open() override;
+
+ private:
+  void BridgeBreaks();
+  void Advice();
+  void Duel();
+  void Crossing();
+  bool StunIsDue() const;
+  void LightRoom(bool on);
+
+  void Well(Spot well);          // well.cpp
+  void Bonfire(Spot bonfire);    // bonfire.cpp
+  void RitualStone(Spot stone);  // ritual_stone.cpp
+};
+
+}  // namespace game::rocks
