@@ -130,12 +130,29 @@ void HintFollower::Act(const Names& targets) {
   const std::string &carried = targets[first ? 0 : 1], &place = targets[first ? 1 : 0];
   if (carried.starts_with("inv_")) return session_.Drop(carried, place);
   engine::Headless& hand = session_.hand();
-  if (!session_.engine().scene[carried].candrag) {  // two that change places
+  if (!session_.engine().scene[carried].candrag) {  // a pair, or two that change places
+    const game::Finds& finds = *session_.game().finds;
+    if (finds.scenes.contains(finds.Scene().name)) {
+      for (const std::string& target : targets) Insist(target);
+      return;
+    }
     Click(targets[0]);
     hand.Wait(0.3);
     return Click(targets[1]);
   }
   hand.Drag(hand.PointOn(carried), hand.PointOn(place));
+}
+
+/// What is to be found may answer only now and then, so he clicks until it does.
+void HintFollower::Insist(const std::string& name) {
+  constexpr int kTries = 12;
+  constexpr double kPause = 0.7;
+  for (int i = 0; i < kTries && session_.engine().scene[name].input; ++i) {
+    Click(name);
+    const bool answers = session_.game().locks->locked();
+    session_.hand().Wait(kPause);
+    if (answers) return;
+  }
 }
 
 /// Something may lie on top of it; then he clicks that.

@@ -32,6 +32,7 @@ class HintFollower {
 
   Names AskForHint();
   void Act(const Names& targets);
+  void Insist(const std::string& object);
   void Click(const std::string& object);
 
   Session& session_;
