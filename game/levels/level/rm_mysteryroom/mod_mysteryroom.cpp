@@ -189,9 +189,7 @@ void MysteryRoom::Finale() {
                .need = Need{.sound = "aud_xx_spellpotion_mysteryroom"},
                .after_text = true});
 
-  room.Add(React{
-      .event = "win_newspellho",
-      .end = {Disable("gho_mysteryroom_newspellho"), Enable("gfx_mysteryroom_clk_outro3_zone")}});
+  room.Add(React{.event = "win_newspellho", .end = {Disable("gho_mysteryroom_newspellho")}});
 
   const std::string dawn = "vid_mysteryroom_vid_outro3";
   room.Add(Click{.event = "clk_outro3",
