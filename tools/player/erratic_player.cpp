@@ -30,6 +30,7 @@ bool IsHarmless(const std::string& difference) {
       "|(obj_stairs_win_lattice_zoom:|\\w+_mmg_\\w+: gone).*"  // which comes up with its zone
       "|anm_entrypoint_anm_click_.*"                           // toys aren't saved
       "|anm_[^;]*, (idle|use_item).*loaded: .*, idle.*"        // nor how far something has swayed
+      "|(fx_collect_)?anm_\\w*morphcollect_\\d+: no input.*loaded: gone"  // fading behind a zone
       "|tutorial_\\w+: gone.*");  // a harder mode calls them off at the next occasion
   return std::regex_match(difference, harmless);
 }

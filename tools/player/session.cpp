@@ -36,7 +36,7 @@ void Describe(const Object& place, Look& look) {
   for (const Object* object : place.Children()) {
     const std::string& name = object->name();
     if (name.ends_with("_focus")) continue;  // the lights of gates pulse, each in a time of its own
-    if (name.starts_with("obj_hint_")) continue;
+    if (name.starts_with("obj_hint_") || object->kind() == engine::Kind::kTimer) continue;
     std::string& line = look[name];
     line = object->input ? "input" : "no input";
     // A room's gates fade in one by one, and stand still meanwhile when a zone opens.
