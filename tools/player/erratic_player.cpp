@@ -196,6 +196,8 @@ void ErraticPlayer::CalmDown() {
       FindTheStory();
     } else if (engine.scene["spr_int_window_blackback"].input) {
       if (!TryClick("dialog_options_button_right")) session_.game().iface->window->GetIntShown();
+    } else if (session_.game().rooms->GetCurrent() == "rm_credits") {
+      TryClick("obj_credits_btn_quit");
     } else if (!TryClick("obj_dialog_transpanent")) {
       break;
     }
