@@ -1,0 +1,45 @@
+#include "game/levels/level/rm_nearcastle/amulet_board.h"
+#include "game/levels/level/rm_nearcastle/near_castle.h"
+
+namespace game::nearcastle {
+
+/// A trap holds the recipe for the dust, and a round stone what else the cyclops has to fear.
+void NearCastle::Grotto() {
+  Spot grotto = DefineZone("zz_grotto");
+  const std::string far = "spr_nearcastle_zz_groto_";
+
+  for (const std::string thing : {"magicstone", "dustrecipe", "hammer", "sungrass"}) {
+    grotto.Add(Take{.event = "get_" + thing,
+                    .draggable = thing != "dustrecipe",
+                    .end = {Hide("spr_armoredskeleton_shad_" + thing), Remove(far + thing)}});
+  }
+
+  grotto.Add(
+      Use{.event = "use_ironspike",
+          .action = {Play("anm_grotto_trap", "use_ironspike", "aud_use_ironspike_nearcastle")},
+          .end = {LastFrame("anm_grotto_trap", "use_ironspike"), Remove(far + "trap"),
+                  Show(far + "ironspike")},
+          .logic = {Enable("spr_grotto_dustrecipe")},
+          .need = Need{"anm_grotto_trap", "idle_trap", "aud_xx_trap_zz_grotto"}});
+
+  for (const std::string n : {"1", "2"}) {
+    const std::string socket = "anm_grotto_use_part_" + n, lights = "use_part_" + n;
+    grotto.Add(Use{.event = "use_lightingcrystal" + n,
+                   .action = {Play(socket, lights, "aud_use_lightingcrystal" + n + "_nearcastle")},
+                   .end = {LastFrame(socket, lights), Show("spr_nearcastle_wrong_part_" + n)},
+                   .need = Need{"anm_grotto_cap", "idle_cap", "aud_xx_plate_w_amulets_zz_grotto"}});
+  }
+
+  const Effect spent = Remove("anm_grotto_use_part_1", "anm_grotto_use_part_2");
+  grotto.Add(Puzzle{.event = "win_grotto",
+                    .after = {"use_lightingcrystal1", "use_lightingcrystal2"},
+                    .board = std::make_shared<AmuletBoard>(game_),
+                    .action = {spent, Play("anm_grotto_cap", "win_cap")},
+                    .end = {spent, LastFrame("anm_grotto_cap", "win_cap"),
+                            Remove(far + "door", "spr_nearcastle_wrong_part_1",
+                                   "spr_nearcastle_wrong_part_2", "obj_grotto_win_grotto_zoom"),
+                            Show(far + "door_1", far + "hammer", far + "sungrass")},
+                    .logic = {Enable("spr_grotto_hammer", "spr_grotto_sungrass")}});
+}
+
+}  // namespace game::nearcastle
