@@ -152,9 +152,6 @@ void MysteryRoom::Homecoming() {
   room.Add(React{
       .event = "clk_movingreality",
       .end = {Disable("grm_mysteryroom_behindpicture"),
-              Enable("gzz_mysteryroom_aquarium", "gzz_mysteryroom_latticewall",
-                     "gfx_mysteryroom_spellpotion_zone",
-                     "gfx_mysteryroom_deathamulet_mysteryroom_zone"),
               Show("obj_mysteryroom_children", "spr_mysteryroom_leak", "anm_mysteryroom_anm_give")},
       .then = [this] { game_.port->GrmEventLightOff("grm_mysteryroom_behindpicture_focus"); }});
 
