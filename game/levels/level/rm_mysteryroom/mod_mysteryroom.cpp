@@ -126,8 +126,6 @@ void MysteryRoom::IntoThePicture() {
   const Act hide_widgets = Meanwhile(
       {Wait(0), Then([this] { game_.places->SetWidgetsVisible(kWidgets, false, true); })});
   Spot room = Here();
-  room.Add(React{.event = "get_magicball",
-                 .end = {Enable("gfx_mysteryroom_dlg_mysteryroom_professor3_zone")}});
   room.Add(Talk{.event = "dlg_mysteryroom_professor3",
                 .anchor = kProfessor,
                 .sound = "aud_clk_dlg_professor3_mysteryroom",
