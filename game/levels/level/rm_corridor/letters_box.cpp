@@ -60,7 +60,7 @@ void Corridor::Pigeonholes(Spot box) {
                          If({"use_coin_bookshelves"}, {Fade(coin, 0, 0.3, 2)}, {Then([=, this] {
                               game_.iface->InventoryItemAdd("inv_coin", coin);
                             })})},
-              .end = {Remove(dragon, screw, coin)},
+              .end = {Remove(dragon, screw), Remove(coin).When({"use_coin_bookshelves"})},
               .logic = {Enable("spr_lettersbox_dragonfigure", "spr_lettersbox_screw2")},
               .need = Need{dragon, "idle_dragon", "aud_xx_dragon_near_mailbox"},
               .next = {"get_dragonfigure", "get_screw2"}});
