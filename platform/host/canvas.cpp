@@ -255,7 +255,9 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
   if (texture != texture_ || blend != blend_) Flush();
   texture_ = texture;
   blend_ = blend;
-  if (texture && !Upright(shape_)) {
+  // SDL's software renderer draws a mirrored rectangle as triangles too.
+  const SDL_FPoint &from = shape_[0].position, &to = shape_[2].position;
+  if (texture && (!Upright(shape_) || from.x > to.x || from.y > to.y)) {
     int w = 0, h = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &w, &h);
     for (size_t i = 2; i < shape_.size(); ++i) {
