@@ -80,17 +80,16 @@ void Corridor::Eye() {
                  .after_text = true});
 
   constexpr double kBlend = 0.35;
-  room.Add(
-      Use{.event = "use_poisonsmoke",
-          .action = {Then([this] { game_.static_videos->VidStaticHide(kEyeWatches, kBlend); }),
-                     Attach(kEyeMelts, module_name()),
-                     Together({Fade(kEyeMelts, 1, kBlend, 2),
-                               Film(kEyeMelts, "aud_use_poisonsmoke_castlecorridor"),
-                               InOrder({Wait(2.4), Fade(kCage, 0, 1.2)})})},
-          .end = {Remove(kEyeWatches, kEyeMelts, kCage)},
-          .logic = {OpenGate("grm_castlecorridor_castlehall")},
-          .need = Need{.action = {Attack()}},
-          .after_text = true});
+  room.Add(Use{.event = "use_poisonsmoke",
+               .action = {Then([this] { game_.static_videos->VidStaticHide(kEyeWatches, kBlend); }),
+                          Attach(kEyeMelts, module_name()),
+                          Together({Fade(kEyeMelts, 1, kBlend, 2),
+                                    Film(kEyeMelts, "aud_use_poisonsmoke_castlecorridor"),
+                                    InOrder({Wait(2.4), Fade(kCage, 0, 1.2)})})},
+               .end = {Remove(kEyeWatches, kEyeMelts, kCage)},
+               .logic = {OpenGate("grm_castlecorridor_castlehall")},
+               .need = Need{.action = {Attack()}},
+               .after_text = true});
 }
 
 Act Corridor::Attack() {
@@ -121,7 +120,8 @@ void Corridor::Captives() {
             .hands_over = {{.phrase = 3, .take = {.event = "get_framemirror", .draggable = false}},
                            {.phrase = 4, .take = {.event = "get_snakepoison", .draggable = false}}},
             .beg = {Remove(kTalkZones)},
-            .logic = {Enable("spr_castlecorridor_framemirror", "spr_castlecorridor_snakepoison", "gzz_castlecorridor_watertaps", "gzz_castlecorridor_niche",
+            .logic = {Enable("spr_castlecorridor_framemirror", "spr_castlecorridor_snakepoison",
+                             "gzz_castlecorridor_watertaps", "gzz_castlecorridor_niche",
                              "gzz_castlecorridor_hatch", "gzz_castlecorridor_torch")}};
   for (int phrase = 1; phrase <= kPhrases; ++phrase) {
     talk.voices.push_back("aud_castlecorridor_randolphgreta_" + std::to_string(phrase) + "_voc");

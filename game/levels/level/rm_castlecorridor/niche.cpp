@@ -68,13 +68,13 @@ void Corridor::Mushrooms(Spot& niche) {
 // --- the runes
 
 void Corridor::RuneDoor(Spot& niche) {
-  Click pull{.event = "clk_niche",
-             .action = {Play(kDoor, "use_cap", "aud_win_mmb_zz_niche")},
-             .end = {LastFrame(kDoor, "use_cap"), Remove(kOtherRunes),
-                     Alpha(SeenFromRoom("screw_1"), 1),
-                     Remove(SeenFromRoom("screw"), SeenFromRoom("door"))},
-             .logic = {Enable("spr_niche_boneamulet", "spr_niche_mosaicpart2")},
-             .customhint = [this] { HintRunes(); }};
+  Click pull{
+      .event = "clk_niche",
+      .action = {Play(kDoor, "use_cap", "aud_win_mmb_zz_niche")},
+      .end = {LastFrame(kDoor, "use_cap"), Remove(kOtherRunes), Alpha(SeenFromRoom("screw_1"), 1),
+              Remove(SeenFromRoom("screw"), SeenFromRoom("door"))},
+      .logic = {Enable("spr_niche_boneamulet", "spr_niche_mosaicpart2")},
+      .customhint = [this] { HintRunes(); }};
   for (int rune = 1; rune <= Runes::kInCode; ++rune) {
     pull.end.push_back(Input(RuneName(rune), false));
   }
