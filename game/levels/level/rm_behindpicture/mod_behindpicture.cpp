@@ -74,7 +74,6 @@ void BehindPicture::Randolph() {
            .anchor = kBoy,
            .sound = "aud_clk_dlg_randolph1_behindpicture",
            .hands_over = {{.phrase = 3, .take = {.event = "get_ravencasket", .draggable = false}}},
-           .beg = {Loop("anm_behindpicture_randolph1", "talks")},
            .end = {Input(kBoyRemark)},
            .logic = {Enable("gzz_behindpicture_ghostship", "gzz_behindpicture_echidna",
                             "gzz_behindpicture_abondenedchest", "gzz_behindpicture_ruinedstatue",
