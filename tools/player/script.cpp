@@ -105,7 +105,7 @@ class Player {
   void Until();
   void Unreachable(const std::string& object);
   void Replay(const std::string& when = "");
-  void Follow(const std::string& event);
+  void Follow(const std::string& event, bool replay);
   Value Run(const std::string& statement);
   Value Saved(std::string_view path) const;
 
@@ -142,7 +142,8 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
       {"differs", [this] { may_differ_.insert(Name()); }},
       {"allow", [this] { allowed_.push_back(Name()); }},
       {"unreachable", [this] { Unreachable(Name()); }},
-      {"follow", [this] { Follow(Name()); }},
+      {"follow", [this] { Follow(Name(), true); }},
+      {"hurry", [this] { Follow(Name(), false); }},
       {"wait", [this] { session_.hand().Wait(Number()); }},
       {"click", [this] { session_.hand().Click(Place()); }},
       {"press", [this] { engine().input.Press(Place()); }},
@@ -313,9 +314,12 @@ void Player::Replay(const std::string& when) {
   if (!all.empty()) throw Fault("a load " + when + "to show the same", "different:" + all);
 }
 
-void Player::Follow(const std::string& event) {
+void Player::Follow(const std::string& event, bool replay) {
   HintFollower follower(session_);
-  while (!game().flags->Done(event)) Replay("after " + follower.Next() + " ");
+  while (!game().flags->Done(event)) {
+    const std::string step = follower.Next();
+    if (replay) Replay("after " + step + " ");
+  }
 }
 
 void Player::Unreachable(const std::string& name) {

@@ -20,6 +20,7 @@
 //   differs OBJECT                  from now on this may look different after a load
 //   follow EVENT                    does what the hint button says until this event is done, and
 //                                   replays after each step of the story
+//   hurry EVENT                     the same without the replays
 //   allow "text"                    from now on an error line that holds it is expected
 //   picture FILE.png                what a player would see now
 //   show VALUE                      prints it

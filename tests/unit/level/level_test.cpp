@@ -256,7 +256,6 @@ TEST_F(MirrorTest, OnlyTheLastPartMakesItUsable) {
 
   game().profiles->Save();
   Begin();
-  for (int part = 1; part <= 6; ++part) Add(part, false);
   EXPECT_TRUE(Usable());
   EXPECT_EQ(Counter(), 6);
   Pass(0.5);
