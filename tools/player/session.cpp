@@ -45,7 +45,9 @@ void Describe(const Object& place, Look& look) {
     if (object->visible && alp > 0) {
       line += ", alpha " + engine::ToText(std::round(alp * 100) / 100);
       if (!object->animfunc.empty()) line += ", " + object->animfunc;
-      if (!object->playing()) line += ", frame " + engine::ToText(object->ShownFrame());
+      // A film that idles stands wherever a zone has found it.
+      if (!object->playing() && object->kind() != engine::Kind::kVideo)
+        line += ", frame " + engine::ToText(object->ShownFrame());
       Describe(*object, look);
     } else {
       line += ", hidden";

@@ -48,7 +48,7 @@ struct Turn {
 
 /// One object after the other, as a wave from a point reaches them.
 struct Wave {
-  Point from{512, 384};
+  Point from;
   double speed = 1000;  // pixels a second
   Callback end;
 };
@@ -159,8 +159,9 @@ class Anim {
   void ObjsDrop(const std::vector<std::string>& objects, Callback end = {}, double interval = 0,
                 const Fall& fall = {});
   /// `rising`: what falls later lies further behind, or, if false, further in front.
-  void ObjsDropWave(const std::vector<std::string>& objects, const Wave& wave,
-                    const Fall& fall = {}, std::optional<bool> rising = std::nullopt);
+  void ObjsDropWave(const std::vector<std::string>& objects,
+                    const Wave& wave = {.from = {512, 384}}, const Fall& fall = {},
+                    std::optional<bool> rising = std::nullopt);
 
  private:
   using Part = std::function<void(const std::string& object, const Callback& ended)>;
