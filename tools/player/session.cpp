@@ -49,8 +49,10 @@ void Describe(const Object& place, Look& look) {
       if (!object->playing() && object->kind() != engine::Kind::kVideo)
         line += ", frame " + engine::ToText(object->ShownFrame());
       Describe(*object, look);
-    } else {
+    } else if (object->input) {
       line += ", hidden";
+    } else {
+      look.erase(name);  // as good as gone
     }
     // "gzz_yard_shed" leads to "zz_shed".
     if (name.starts_with("gzz_")) {
