@@ -37,6 +37,7 @@ void Describe(const Object& place, Look& look) {
     const std::string& name = object->name();
     if (name.ends_with("_focus")) continue;  // the lights of gates pulse, each in a time of its own
     if (name.starts_with("obj_hint_") || object->kind() == engine::Kind::kTimer) continue;
+    if (object->kind() == engine::Kind::kEmitter && !object->playing()) continue;
     std::string& line = look[name];
     line = object->input ? "input" : "no input";
     // A room's gates fade in one by one, and stand still meanwhile when a zone opens.
