@@ -307,9 +307,11 @@ Comparison Player::ReadComparison() {
 void Player::Replay(const std::string& when) {
   std::string all;
   for (const std::string& difference : session_.ReplayDifferences()) {
-    if (!may_differ_.contains(difference.substr(0, difference.find(':')))) {
-      all += "\n    " + difference;
-    }
+    const auto covers = [&](const std::string& name) {
+      return difference.starts_with(name.ends_with('*') ? name.substr(0, name.size() - 1)
+                                                        : name + ":");
+    };
+    if (std::ranges::none_of(may_differ_, covers)) all += "\n    " + difference;
   }
   if (!all.empty()) throw Fault("a load " + when + "to show the same", "different:" + all);
 }

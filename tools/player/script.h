@@ -17,7 +17,8 @@
 //   reload                          closed the normal way, started again, the chapter continued
 //   kill                            ended without closing, started again, the chapter continued
 //   replay                          saves, and fails unless a fresh load shows the same room
-//   differs OBJECT                  from now on this may look different after a load
+//   differs OBJECT                  from now on this may look different after a load; a star at its
+//                                   end stands for any rest of the name
 //   follow EVENT                    does what the hint button says until this event is done, and
 //                                   replays after each step of the story
 //   hurry EVENT                     the same without the replays
