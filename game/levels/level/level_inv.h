@@ -2,26 +2,21 @@
 
 #include <memory>
 
-#include "game/levels/common/story/story.h"
+#include "game/levels/common/story/story_chapter.h"
 
 namespace game {
 
 class FolderRunes;
 
-/// The tool is seen just for this step, in which it follows a track of the animation.
-inline Act With(const std::string& tool, Act step) {
-  return InOrder({Show(tool), std::move(step), Hide(tool)});
-}
-
-/// What the player holds, and what happens inside those of his things that are places of their own.
-/// Each of these is told in a file of the folder items/.
-class LevelInv : public StoryPlace {
+/// Each close-up is told in a file of the folder items/.
+class LevelInv : public StoryItems {
  public:
   explicit LevelInv(Game& game);
   ~LevelInv() override;
-  void Init() override;
 
  private:
+  void Tell() override;
+
   void ZavezeBag();
   void GretaClutch();
   void Folder();

@@ -1,8 +1,6 @@
-#include "game/levels/common/port/port.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/level/items/folder_runes.h"
 #include "game/levels/level/level_inv.h"
-#include "game/shared/word_lists.h"
 
 namespace game {
 namespace {
@@ -11,15 +9,11 @@ const Registration kLevelInv("assets/levels/level/mod_level_inv", Make<LevelInv>
 
 }  // namespace
 
-LevelInv::LevelInv(Game& game) : StoryPlace(game, "level_inv") {}
+LevelInv::LevelInv(Game& game) : StoryItems(game, "level_inv") {}
 LevelInv::~LevelInv() = default;
 
-void LevelInv::Init() {
+void LevelInv::Tell() {
   Items& items = *game_.items;
-  items.DefinePlain("assets/levels/level/items/", "level_inv_hub");
-  for (const auto& [item, events] : ReadWordLists(game_.engine, "assets/levels/level/parts")) {
-    items.parts[item] = events;
-  }
   items.use_add["inv_scissors"] = {{.target = "gfx_lettersbox_goldruler_zone",
                                     .text = "inv_scissors_on_gfx_antidoterecipe_pot_zone"}};
   // A scroll finds its own slot.
@@ -50,10 +44,6 @@ void LevelInv::Init() {
   FrameMirror();
   GretaBackpack();
   ProfessorBundle();
-
-  game_.port->InventoryPopupInit("level_inv_hub");
-  game_.port->VideoResizeInRoom(module_name());
-  game_.port->fixUI();
 }
 
 }  // namespace game
