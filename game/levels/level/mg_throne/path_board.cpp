@@ -2,6 +2,8 @@
 
 #include <cmath>
 #include <map>
+#include <optional>
+#include <utility>
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/sound/sound.h"
@@ -11,6 +13,8 @@ namespace game::throne {
 namespace {
 
 constexpr double kFade = 0.2, kSample = 0.2, kReach = 30;
+constexpr Point kFirst{217, 112}, kStep{63, 62};  // of the cells
+constexpr const char* kTimer = "mg_throne_timer_check";
 constexpr const char *kLines = "obj_throne_lines", *kHeadLight = "spr_throne_chip_light",
                      *kChipLight = "spr_throne_chip_light2",
                      *kPartnerLight = "spr_throne_chip_light2_2";
@@ -33,9 +37,19 @@ std::vector<Cell> AllCells() {
   return cells;
 }
 
+Point Centre(Cell cell) {
+  return {kFirst.x + kStep.x * (cell.column - 1), kFirst.y + kStep.y * (cell.row - 1)};
+}
+
+/// It may lie beside the board.
+Cell NearestCell(Point at) {
+  return {1 + static_cast<int>(std::lround((at.y - kFirst.y) / kStep.y)),
+          1 + static_cast<int>(std::lround((at.x - kFirst.x) / kStep.x))};
+}
+
 void PutOn(Object& object, Cell cell) {
-  object.pos_x = 217 + 63 * (cell.column - 1);
-  object.pos_y = 112 + 62 * (cell.row - 1);
+  object.pos_x = Centre(cell).x;
+  object.pos_y = Centre(cell).y;
 }
 
 std::string Digits(Cell cell) { return std::to_string(10 * cell.row + cell.column); }
@@ -78,7 +92,10 @@ void PathBoard::SetUpChip(int colour, int end) {
     game_.engine.input.StartDrag(*pointer.sender);
   };
   handle.on_drag_start = [=, this](const Pointer&) { StartDrag(colour, end); };
-  handle.on_drag = [=, this](const Pointer& pointer) { Drag(colour, pointer); };
+  handle.on_drag = [=, this](const Pointer& pointer) {
+    trail_.push_back({pointer.sender->pos_x, pointer.sender->pos_y});
+    Sample(colour, end);
+  };
   handle.on_drop = [=, this](const Pointer&) { Drop(colour); };
 }
 
@@ -111,6 +128,7 @@ void PathBoard::DrawLines(bool fade) {
 // --- a drag
 
 void PathBoard::StartDrag(int colour, int end) {
+  trail_.clear();
   rules_.Begin(colour, end);
   DrawLines();
   Keep();
@@ -121,24 +139,35 @@ void PathBoard::StartDrag(int colour, int end) {
                  game::Show(kChipLight, kPartnerLight)});
 }
 
-void PathBoard::Drag(int colour, const engine::Pointer& pointer) {
-  Object& timer = game_.scene["mg_throne_timer_check"];
-  if (timer.playing()) return;
-  timer.StartTimer(kSample);
-  for (const Cell cell : AllCells()) {
-    const Point centre = game_.scene[Field(cell)].ScenePosition();
-    if (std::hypot(pointer.at.x - centre.x, pointer.at.y - centre.y) >= kReach) continue;
-    if (!rules_.Extend(colour, cell)) return;
-    Object& head = game_.scene[Head(colour)];
-    PutOn(head, cell);
-    head.visible = true;
-    DrawLines();
-    if (rules_.IsJoined(colour)) return game_.engine.input.StopDrag(*pointer.sender);
-    game_.sounds->SoundSfxGame("aud_clk_chip_mgthrone2");
+/// The path follows the hand only so often, but then all the way that it has gone.
+void PathBoard::Sample(int colour, int end) {
+  Object& timer = game_.scene[kTimer];
+  if (timer.playing() || trail_.empty()) return;
+  timer.StartTimer(kSample, [=, this] { Sample(colour, end); });
+  CatchUp(colour);
+  if (rules_.IsJoined(colour)) game_.engine.input.StopDrag(game_.scene[Chip("obj", colour, end)]);
+}
+
+void PathBoard::CatchUp(int colour) {
+  std::optional<Cell> head;
+  for (const Point at : std::exchange(trail_, {})) {
+    const Cell cell = NearestCell(at);
+    const Point centre = Centre(cell);
+    if (std::hypot(at.x - centre.x, at.y - centre.y) < kReach && rules_.Extend(colour, cell)) {
+      head = cell;
+    }
   }
+  if (!head) return;
+  Object& marker = game_.scene[Head(colour)];
+  PutOn(marker, *head);
+  marker.visible = true;
+  DrawLines();
+  if (!rules_.IsJoined(colour)) game_.sounds->SoundSfxGame("aud_clk_chip_mgthrone2");
 }
 
 void PathBoard::Drop(int colour) {
+  game_.scene[kTimer].StopTimer();
+  CatchUp(colour);
   Change(game_, {Hide(Head(colour), kChipLight, kPartnerLight)});
   game_.sounds->SoundSfxGame("aud_clk_chip_mgthrone");
   if (!rules_.IsJoined(colour)) rules_.Erase(colour);

@@ -20,11 +20,14 @@ class PathBoard : public BoardPuzzle<Paths> {
 
   void SetUpChip(int colour, int end);
   void StartDrag(int colour, int end);
-  void Drag(int colour, const engine::Pointer& pointer);
+  void Sample(int colour, int end);
+  void CatchUp(int colour);
   void Drop(int colour);
   void DrawLines(bool fade = false);
   void FadeOut();
   void DeletePieces();
+
+  std::vector<Point> trail_;  // where the handle has been since the last sample
 };
 
 }  // namespace game::throne

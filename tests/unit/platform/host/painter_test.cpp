@@ -229,6 +229,28 @@ TEST_F(PainterTest, LargePicturesCanBeTurned) {
   EXPECT_TRUE(Shows(512, 384, kGreen));
 }
 
+TEST_F(PainterTest, LargePicturesCanBeMirrored) {
+  // Red in its left top quarter, and so large that pixels times texels overflow.
+  constexpr int kSide = 2000;
+  const Owned<SDL_Surface> picture{
+      SDL_CreateRGBSurfaceWithFormat(0, kSide, kSide, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface};
+  const SDL_Rect quarter{0, 0, kSide / 2, kSide / 2};
+  SDL_FillRect(picture.get(), nullptr, SDL_MapRGB(picture->format, 0, 255, 0));
+  SDL_FillRect(picture.get(), &quarter, SDL_MapRGB(picture->format, 255, 0, 0));
+  ASSERT_EQ(IMG_SavePNG(picture.get(), folder_.Write("large.png", "").c_str()), 0);
+  engine_.assets.pictures["assets/large"].size = {kSide, kSide};
+
+  Object& large = Plate("large", {512, 384}, "assets/large");
+  for (const auto& [x, y] : {std::pair{-1, 1}, {1, -1}, {-1, -1}}) {
+    large.scale_x = x;
+    large.scale_y = y;
+    Draw();
+    EXPECT_TRUE(Shows(512 - 200 * x, 384 - 200 * y, kRed));
+    EXPECT_TRUE(Shows(512 + 200 * x, 384 - 200 * y, kGreen));
+    EXPECT_TRUE(Shows(512 - 200 * x, 384 + 200 * y, kGreen));
+  }
+}
+
 TEST_F(PainterTest, BakedSubtreesFadeAsOnePicture) {
   Object& group = Make("group", Kind::kGroup, {100, 100});
   Plate("red", {0, 0}, "red", &group);
