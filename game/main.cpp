@@ -18,7 +18,7 @@ constexpr const char* kUsage =
     "  --chapter NAME     start there and not in the menu\n"
     "  --saves FOLDER     where profiles and settings are kept\n"
 #if DEVELOPER
-    "  --editor on        with the keys F2 and F3, and the line of versions in the options\n"
+    "  --editor on        with all developer keys, and the line of versions in the options\n"
 #endif
     "  --language CODE    of texts, such as \"en\"\n";
 

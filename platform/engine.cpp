@@ -123,7 +123,8 @@ Cursor Engine::cursor() const {
 }
 
 void Engine::Key(int code) {
-  if (input.EditKey(code)) return;
+  constexpr int kPause = 19, kF12 = 123;  // they type nothing, and end a developer's review
+  if (code != kPause && code != kF12 && input.EditKey(code)) return;
   if (machine.developer) Tell("Event_Developer_Key", {{"key", code}});
 }
 

@@ -28,7 +28,8 @@ namespace fs = std::filesystem;
 
 /// "assets/levels/NAME/mod_NAME" is a chapter, everything else a part of one.
 bool IsChapter(const fs::path& module) {
-  return module.filename() == "mod_" + module.parent_path().filename().string();
+  const std::string name = module.parent_path().filename().string();
+  return module == "assets/levels/" + name + "/mod_" + name;
 }
 
 bool IsPlace(const fs::path& module) {

@@ -115,6 +115,7 @@ void Chapters::CheaterReset() {
   constexpr const char* kConsole = "assets/shared/cheater/mod_cheater";
   constexpr int kBonusKey = 4;
   if (!game_.engine.machine.developer || !Registration::All().contains(kConsole)) return;
+  CallIfLoaded(game_, "cheater", "Destroy");
   game_.LoadModule(kConsole);
   CallIfLoaded(game_, "cheater", "Init");  // brings the bot along
   if (keys_[kBonusKey]) CallIfLoaded(game_, "botcontroller", "BonusEnabled", {true});

@@ -464,6 +464,8 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           const Object &a = game.scene[one], &b = game.scene[other];
           return std::hypot(a.pos_x - b.pos_x, a.pos_y - b.pos_y);
         }},
+       {"CheaterStep", [&game](Value /*room*/) { AskConsole(game, "Step"); }},
+       {"CheaterUpdateRoom", [&game](string room) { AskConsole(game, "UpdateRoom", {room}); }},
        {"CheaterUpdateSubroom", [&game](string place) { CheaterUpdateSubroom(game, place); }},
        {"BlockSubroomClose", [&game](bool block) { game.iface->BlockSubroomClose(block); }},
        {"InventoryOpen", [&game] { game.iface->InventoryOpen(); }},

@@ -81,6 +81,11 @@ int CodeOf(SDL_Keycode key) {
       return 144;
     case SDLK_SCROLLLOCK:
       return 145;
+    case SDLK_EQUALS:
+    case SDLK_PLUS:
+      return 187;
+    case SDLK_MINUS:
+      return 189;
     case SDLK_BACKQUOTE:
       return 192;
     default:

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "game/levels/common/motion/transitions.h"
+#include "game/levels/common/story/flags.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -53,6 +54,7 @@ void Sparkle::SetGHOMask() {
 void Sparkle::HintShowAnm(const std::string& target, bool close_up_layer) {
   Scene& scene = game_.scene;
   if (!scene.Exists(target) || scene.Optional(kHolder + target).Lives()) return;
+  AskConsole(game_, "target_name", {target});
   if (target.starts_with("inv_")) {
     OnItem(target);
   } else {

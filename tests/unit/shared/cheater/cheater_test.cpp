@@ -1,0 +1,392 @@
+#include "game/shared/cheater/cheater.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "game/levels/common/hint/smart_hint.h"
+#include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/story/flags.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/inventory.h"
+#include "game/shared/navigation.h"
+#include "game/shared/operations.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+#include "platform/host/folders.h"
+#include "tests/unit/support/restarts.h"
+#include "tools/player/session.h"
+
+namespace game::cheater_test {
+
+using Names = std::vector<std::string>;
+
+constexpr int kInsert = 0, kShift = 16, kAlt = 18, kPause = 19, kSpace = 32, kPageUp = 33,
+              kEnd = 35, kDelete = 46, kNum6 = 102, kNum9 = 105, kNumLock = 144, kScrollLock = 145;
+
+TEST_F(RestartsTest, APlayerHasNoConsole) {
+  Start(false);
+  EXPECT_EQ(engine->modules.Find("cheater"), nullptr);
+  EXPECT_FALSE(engine->scene.Exists("cheater"));
+  Start(true);
+  EXPECT_NE(engine->modules.Find("cheater"), nullptr);
+}
+
+class CheaterTest : public testing::Test {
+ protected:
+  void TearDown() override {
+    EXPECT_EQ(session.TakeErrors(), Names());
+    EXPECT_EQ(session.TakeFault(), std::nullopt);
+  }
+
+  /// In super-cheat mode.
+  void StartAt(const std::string& event, const std::string& chapter = "level") {
+    session.StartAt(chapter, event);
+    engine().machine.editor = true;
+    Wait(2);
+  }
+  void Keys(std::initializer_list<int> keys) {
+    for (const int key : keys) engine().Key(key);
+  }
+  void Wait(double seconds) { session.hand().Wait(seconds); }
+  void Click(const std::string& object) { session.hand().Click(session.hand().PointOn(object)); }
+  void Enter(const std::string& place) {
+    if (place.starts_with("zz_")) {
+      game().navigation->GotoSubRoom(place);
+    } else {
+      game().navigation->GotoRoom(place);
+    }
+    Wait(2);
+  }
+
+  bool Done(const std::string& event) { return game().flags->Done(event); }
+  std::string Next() {
+    const Names& story = game().chapter.progress_names;
+    const auto next = std::ranges::find_if_not(story, [this](auto& event) { return Done(event); });
+    return next == story.end() ? "" : *next;
+  }
+  Progress& Record(const std::string& event) { return *game().save.Event("std", event); }
+  bool Fast() { return console().executor().InsertFastExecuter; }
+
+  Game& game() { return session.game(); }
+  engine::Engine& engine() { return session.engine(); }
+  Object& object(const std::string& name) { return engine().scene[name]; }
+  cheater::Cheater& console() {
+    return dynamic_cast<cheater::Cheater&>(*engine().modules.Find("cheater"));
+  }
+
+  tools::Session session{engine::AssetFolder()};
+};
+
+// --- the panel
+
+TEST_F(CheaterTest, TheMarkerChoosesTheModeInTheEditorOnly) {
+  const struct {
+    bool editor;
+    double width;
+    bool super, sound;
+  } kCases[] = {{true, 120, true, false}, {true, 126, false, true},   {true, 121, false, false},
+                {true, 0, false, false},  {false, 120, false, false}, {false, 126, false, false}};
+  for (const auto& [editor, width, super, sound] : kCases) {
+    SCOPED_TRACE(testing::Message() << editor << ' ' << width);
+    session.NewPlayer("Ada", kAdvanced);
+    session.StartChapter("workshop");
+    engine().machine.editor = editor;
+    object("editor_super_cheater").width = width;
+    if (width == 0) object("editor_super_cheater").Delete();
+    Keys({kInsert});
+    EXPECT_EQ(Fast(), super);
+    Keys({'B'});
+    EXPECT_EQ(Done("dlg_yard_bruno"), sound);
+    object("editor_super_cheater").width = 120;  // too late
+    EXPECT_EQ(IsLdCheater(game()), super);
+  }
+}
+
+TEST_F(CheaterTest, ThePanelComesWhenAskedForAndHasOneListOpen) {
+  StartAt("get_scissors", "workshop");
+  const auto reachable = [this](const char* name) {
+    return session.hand().FindPointOn(object(name)).has_value();
+  };
+  EXPECT_FALSE(reachable("spr_cheater_progress_step"));
+  engine().Tell("Event_Developer_Panel");
+  EXPECT_TRUE(reachable("spr_yard_scissors"));
+  Click("spr_cheater_progress_step");
+  EXPECT_TRUE(game().iface->InventoryHas("inv_scissors"));
+  CallIfLoaded(game(), "interface", "CheaterStep");
+  EXPECT_EQ(Next(), "get_box");
+
+  Click("spr_cheater_progress_back");
+  EXPECT_EQ(object("spr_cheater_progress_back").color_b, 0);
+  Click("spr_cheater_room_back");
+  EXPECT_EQ(object("spr_cheater_progress_back").color_b, 1);
+  EXPECT_FALSE(console().IsListOpen("progress"));
+  EXPECT_TRUE(console().IsListOpen("room"));
+  Click("cheater_close");
+  EXPECT_FALSE(console().IsListOpen("room"));
+  EXPECT_FALSE(reachable("cheater_close"));
+  engine().Tell("Event_Developer_Panel");
+  EXPECT_FALSE(reachable("spr_cheater_room_back"));
+
+  session.Launch();
+  engine().Tell("Event_Developer_Panel");
+  EXPECT_TRUE(reachable("spr_cheater_execute_back"));
+  EXPECT_FALSE(reachable("spr_cheater_progress_back"));
+  EXPECT_FALSE(reachable("spr_cheater_room_back"));
+}
+
+TEST_F(CheaterTest, TheReadOutsFollowTheGameWhileHidden) {
+  StartAt("get_scissors", "workshop");
+  const std::string &room = object("txt_cheater_current_room").text,
+                    &zone = object("txt_cheater_current_subroom").text;
+  EXPECT_EQ(room, "rm_yard");
+  engine().machine.frame_rate = 41.26;
+  engine().machine.draw_calls = 7;
+  CheaterUpdateSubroom(game(), "zz_first");
+  Wait(0.5);
+  EXPECT_EQ(object("txt_cheater_current_fps").text, "fps: 41.3; draws: 7;");
+  CheaterUpdateSubroom(game(), "zz_second");
+  Wait(0.5);
+  EXPECT_EQ(zone, "");
+  Wait(0.2);
+  EXPECT_EQ(zone, "zz_second");
+  game().navigation->GotoRoom("rm_attic");
+  EXPECT_EQ(room, "rm_attic");
+  EXPECT_EQ(zone, "");
+}
+
+// --- keys
+
+TEST_F(CheaterTest, SSkipsOneFilmInASecondAndAHalf) {
+  StartAt("get_scissors", "workshop");
+  int skips = 0;
+  game().iface->DialogVideoShow("", false, [&] { ++skips; });
+  Keys({'S'});
+  Wait(1.4);
+  Keys({'S'});
+  EXPECT_EQ(skips, 1);
+  Wait(0.2);
+  Keys({'S'});
+  EXPECT_EQ(skips, 2);
+}
+
+TEST_F(CheaterTest, SPassesOverTheOpeningAndWOverTheIntro) {
+  session.StartChapter("level");
+  engine().machine.editor = true;
+  Wait(2);
+  Keys({'S'});
+  Wait(3);
+  EXPECT_TRUE(Done("opn_entrypoint"));
+  EXPECT_TRUE(Done("tutorial_hint"));
+  EXPECT_EQ(game().iface->GetDialogVideoActive(), std::nullopt);
+
+  session.Launch();
+  Wait(1);
+  Keys({'W', 'Q'});
+  Wait(1);
+  ASSERT_EQ(game().rooms->GetCurrent(), "rm_intro");
+  engine().machine.editor = true;
+  Keys({'W', kPageUp, kDelete});
+  Wait(1.5);
+  EXPECT_EQ(game().rooms->GetCurrent(), "rm_menu");
+  Keys({kEnd});
+  Wait(0.1);
+  EXPECT_EQ(game().chapter.name, "level");
+}
+
+TEST_F(CheaterTest, KeysReachTheToolsUnlessATextOrAReviewHasThem) {
+  StartAt("get_scissors", "workshop");
+  Names ran;
+  bool review = false;
+  engine::RegisterOperations(
+      console(), {{"QuickListRun", [&](int tool) { ran.push_back(std::to_string(tool)); }},
+                  {"SetInventoryGrid", [&] { ran.push_back("items"); }},
+                  {"ReviewMode", [&] { review = !review; }},
+                  {"reviewmode_enabled", [&] { return review; }}});
+  Keys({kAlt, 'Q', '2', '3', kAlt, kAlt, '4', 'I'});
+  EXPECT_EQ(Next(), "use_scissors");
+  console().ButtonDown("execute");
+  Keys({'I'});
+  Keys({kPause, 'Q', kAlt, '5'});
+  EXPECT_EQ(ran, (Names{"2", "items"}));
+  EXPECT_EQ(Next(), "use_scissors");
+
+  Object& comment = engine().scene.Create("ted_comment", engine::Kind::kEdit);
+  comment.AttachTo(engine().scene.application());
+  engine().input.SetFocus(&comment);
+  const int logged = engine().log.Count("CheaterKeyPress");
+  Keys({'U', kSpace});
+  EXPECT_EQ(engine().log.Count("CheaterKeyPress"), logged);
+  Keys({kPause});
+  EXPECT_FALSE(review);
+}
+
+TEST_F(CheaterTest, SwitchesGoBothWaysAndALoadEndsSlowMotion) {
+  StartAt("get_scissors", "workshop");
+  Keys({kScrollLock});
+  Wait(0.7);
+  EXPECT_FALSE(engine().scene.interface_hub().visible);
+  Keys({kScrollLock});
+  Wait(0.7);
+  EXPECT_EQ(engine().scene.interface_hub().alp, 1);
+  EXPECT_FALSE(object("int_pause").visible);
+
+  Keys({'C', kNumLock});
+  EXPECT_EQ(engine().log.Count("CheaterKeyPress 144"), 0);
+  EXPECT_EQ(engine().time_factor, 0.2);
+  Keys({'C', kNumLock});
+  EXPECT_EQ(engine().log.Count("CheaterKeyPress 144"), 1);
+  EXPECT_EQ(engine().time_factor, 1);
+  Keys({kNumLock});
+  session.StartChapter("workshop");
+  EXPECT_EQ(engine().time_factor, 1);
+}
+
+TEST_F(CheaterTest, TheTrackerMovesWhatIsSelected) {
+  StartAt("get_scissors", "workshop");
+  Object& piece = engine().scene.Create("spr_screensaver_puzzle2", engine::Kind::kSprite);
+  piece.AttachTo("rm_yard");
+  Keys({kNum6, 'Z', kNum6});
+  EXPECT_EQ(engine().log.Count("no such object <spr_screensaver_puzzle1> press Z again"), 1);
+  Keys({'Z', kNum6, kNum9, kShift, kNum6, 'X'});
+  EXPECT_EQ(
+      engine().log.Count("||; spr_screensaver_puzzle2 @ rm_yard;  pos_x:11 pos_y:0 ang:-0.01"), 1);
+}
+
+TEST_F(CheaterTest, SpaceSolvesThePuzzle) {
+  StartAt("win_stones", "workshop");
+  Keys({kSpace});
+  Wait(6);
+  EXPECT_TRUE(Done("win_stones"));
+}
+
+// --- progress
+
+/// One event at a time, as in play, while a load replays them with all flags set.
+TEST_F(CheaterTest, WhatIsExecutedLooksAsAfterALoad) {
+  const std::pair<std::string, Names> kStops[] = {
+      {"use_whistle", {"rm_entrypoint"}},
+      {"use_magicbug", {"rm_corridor", "rm_zavezegretaroom", "rm_class"}},
+      {"get_femidafigure", {"rm_teacheroffice", "rm_tower", "rm_mysteryroom", "rm_conferenceroom"}},
+      {"use_magicstuff", {"rm_behindpicture", "rm_rocks", "rm_nearcastle"}},
+      {"get_hook", {"rm_antechamber", "rm_dungeon", "rm_castlecorridor", "rm_castlehall"}}};
+  StartAt("get_zavezebag");
+  for (const auto& [event, rooms] : kStops) {
+    for (size_t left = game().chapter.progress_names.size(); Next() != event; --left) {
+      ASSERT_GT(left, 0u) << event;
+      Keys({'Q'});
+    }
+    for (const std::string& room : rooms) {
+      Enter(room);
+      EXPECT_EQ(session.ReplayDifferences(), Names()) << room << " before " << event;
+    }
+  }
+}
+
+TEST_F(CheaterTest, AnItemOfAnotherRoomComesWithoutAFlight) {
+  StartAt("get_zavezescarf");
+  Enter("rm_entrypoint");
+  const std::string scarf = game().hints->Find("get_zavezescarf")->get_obj;
+  Keys({'Q'});
+  EXPECT_TRUE(game().iface->InventoryHas("inv_zavezescarf"));
+  EXPECT_FALSE(engine().scene.Exists(scarf));
+  EXPECT_FALSE(console().executor().is_progress_executing_now());
+  EXPECT_EQ(game().rooms->GetCurrent(), "rm_entrypoint");
+}
+
+TEST_F(CheaterTest, AClickInFastModeLeadsToJustBeforeTheUse) {
+  StartAt("get_zavezebag");
+  const HintRecord use = *game().hints->Find("use_scissors_lumberroom");
+  if (!use.zz.empty()) Enter(use.zz);
+  Keys({kInsert});
+  Click(use.use_place);
+  Wait(3);
+  EXPECT_EQ(Next(), "use_scissors_lumberroom");
+  EXPECT_TRUE(game().iface->InventoryHas("inv_scissors"));
+  EXPECT_FALSE(Fast());
+}
+
+TEST_F(CheaterTest, AJumpGoesForwardsOrBackOrNowhere) {
+  const std::pair<const char*, const char*> kCases[] = {{"win_stones", "win_stones"},
+                                                        {"no_such_event", "win_stones"},
+                                                        {"opn_shelf", "opn_shelf"},
+                                                        {"get_scissors", "get_scissors"},
+                                                        {"dlg_yard_bruno", "dlg_yard_bruno"}};
+  StartAt("win_stones", "workshop");
+  Enter("rm_yard");
+  Record("win_stones").state = {1, 2, 3};
+  for (const auto& [event, next] : kCases) {
+    console().executor().InsertFastExecuterFunc(event);
+    Wait(0.1);
+    EXPECT_EQ(Next(), next) << event;
+    EXPECT_EQ(engine().scene.Exists("spr_yard_scissors"), !Done("get_scissors")) << event;
+  }
+  EXPECT_FALSE(Done("win_stones"));
+  EXPECT_TRUE(Record("win_stones").state.is_null());
+}
+
+TEST_F(CheaterTest, QInFastModeTurnsTheListAndKeepsTheMode) {
+  StartAt("get_scissors", "workshop");
+  Keys({kInsert, 'Q'});
+  EXPECT_EQ(Next(), "use_scissors");
+  EXPECT_TRUE(console().IsListOpen("progress"));
+  EXPECT_TRUE(Fast());
+}
+
+TEST_F(CheaterTest, EndInFastModeFetchesWhatTheZoneNeeds) {
+  StartAt("get_zavezebag");
+  Enter(game().hints->Find("use_whistle")->zz);
+  Keys({kInsert, kEnd});
+  EXPECT_TRUE(game().iface->InventoryHas("inv_whistle"));
+  EXPECT_FALSE(game().iface->inventory->IsFlying(game().hints->Find("get_whistle")->get_obj));
+  EXPECT_EQ(Next(), "get_zavezebag");
+  EXPECT_FALSE(Fast());
+}
+
+TEST_F(CheaterTest, PageUpTakesBackInTheOrderOfPlayAndALoadShowsIt) {
+  StartAt("get_scissors");
+  for (const char* event : {"get_notebook", "get_scissors", "tutorial_hint"}) {
+    game().flags->SetEventDone(event);
+  }
+  Keys({kPageUp});
+  EXPECT_FALSE(Done("get_scissors"));
+  EXPECT_TRUE(Done("get_notebook"));
+  Keys({kPageUp, kPageUp});
+  EXPECT_FALSE(Done("get_notebook"));
+  EXPECT_EQ(Next(), "get_schoolemblem1");
+  EXPECT_TRUE(Done("tutorial_hint"));
+  EXPECT_TRUE(game().iface->InventoryHas("inv_schoolemblem1"));
+  Keys({kEnd});
+  Wait(0.1);
+  EXPECT_FALSE(game().iface->InventoryHas("inv_schoolemblem1"));
+}
+
+TEST_F(CheaterTest, DeleteMovesTheStoryToWhereThePlayerStands) {
+  StartAt("get_zavezebag");
+  const std::string zone = game().hints->Find("use_whistle")->zz;
+  const std::string first = game().smart_hint->full.at(zone).front();
+  Enter(zone);
+  Keys({kDelete});
+  EXPECT_EQ(Next(), first);
+  EXPECT_NE(game().sparkle->show_hint(), Names());
+
+  console().executor().InsertFastExecuterFunc("opn_understairs");
+  Keys({kInsert, kDelete});
+  Wait(0.1);
+  EXPECT_EQ(Next(), first);
+  EXPECT_FALSE(Done("use_birdpaw"));
+  EXPECT_EQ(game().navigation->GetCurrentSubRoom(), std::nullopt);  // loaded again
+}
+
+TEST_F(CheaterTest, DeleteInFastModeForgetsABoardThatWasBegun) {
+  StartAt("win_stones", "workshop");
+  ASSERT_TRUE(Record("win_stones").start);
+  Record("win_stones").state = {1, 2, 3};
+  Keys({kInsert, kDelete});
+  EXPECT_FALSE(Record("win_stones").start);
+  EXPECT_TRUE(Record("win_stones").state.is_null());
+  EXPECT_FALSE(engine().loading_screen);
+  EXPECT_FALSE(Fast());
+}
+
+}  // namespace game::cheater_test
