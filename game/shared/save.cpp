@@ -163,7 +163,7 @@ Value Stored(const ProgressSlot& slot) {
   Value stored = Value::object();
   for (const auto& [name, event] : slot.events) {
     stored[name] = Stored(event);
-    if (event.lost) stored[name].erase("done");
+    if (event.lost && !event.done) stored[name].erase("done");
   }
   stored[kCommon] = Stored(slot.common);
   return stored;

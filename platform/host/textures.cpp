@@ -58,6 +58,11 @@ void Textures::Add(const std::string& asset, const Decoded& decoded) {
   }
   Free(entries_[asset]);
   entries_[asset] = std::move(fresh);
+  for (auto& [key, fitted] : fitted_) {  // or what was made of a smaller size would stay blurred
+    if (std::get<0>(key) != asset) continue;
+    SDL_DestroyTexture(fitted.still.image.texture);
+    fitted = {.since = now_, .used = now_};
+  }
 }
 
 std::optional<Decoder::Job> Textures::JobFor(std::string_view asset, double pixels) const {
@@ -86,7 +91,7 @@ Image Textures::Picture(std::string_view asset, double pixels) {
   }
   Entry& entry = found->second;
   if (entry.reduced && !entry.sizes.empty() && pixels > 1.1 * entry.sizes[0].w) {
-    entry.reduced = false;  // what is there serves until the larger one has come
+    // What is there serves until the larger one has come. A change of place drops what was asked.
     if (auto job = JobFor(asset, kAnyWidth)) decoder_.Ask(std::move(*job), true);
   }
   entry.used = now_;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/locks.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
@@ -138,7 +139,9 @@ void Dialogs::TellOfFailedSave() {
   constexpr double kPause = 0.5;  // in which a room has opened, or a window has gone
   game_.timers->StartTimer("tmr_common_notsaved", kPause, [this] {
     if (game_.run.saving != Run::Saving::kFails) return;
-    if (game_.scene["wnd_dialog_common"].InLiveTree()) return TellOfFailedSave();
+    // Below the input lock it couldn't be answered.
+    if (game_.locks->locked() || game_.scene["wnd_dialog_common"].InLiveTree())
+      return TellOfFailedSave();
     DialogWindowShow("common", "notsaved");
   });
 }

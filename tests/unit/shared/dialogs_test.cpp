@@ -4,6 +4,7 @@
 #include <fstream>
 #include <memory>
 
+#include "game/levels/common/locks.h"
 #include "game/shared/engine_messages.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"
@@ -102,6 +103,18 @@ TEST_F(DialogsTest, AFailedSaveIsToldOnceAndTheNextOneTriesAgain) {
   }
   fs::create_directory(obstacle);
   EXPECT_FALSE(m().engine.Close());
+}
+
+TEST_F(DialogsTest, AFailedSaveIsToldWhenThePlayerCanAnswer) {
+  m().NewPlayer("Ann");
+  fs::create_directory(folder_.path() / "profiles/1.json.new");
+  m().game.locks->Lock(true);
+  m().game.profiles->Save();
+  m().hand.Wait(1.5);
+  EXPECT_EQ(m().Message(), "");
+  m().game.locks->Lock(false);
+  m().hand.Wait(1.5);
+  EXPECT_EQ(m().Message(), "str_dialog_common_notsaved");
 }
 
 TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {

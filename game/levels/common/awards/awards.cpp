@@ -178,7 +178,7 @@ void Awards::StartMgAchievements(const std::string& minigame) {
 
 void Awards::CountSkipMgAchievement() {
   trackers_->without_skip = false;
-  trackers_->mg_minute.Stop();
+  trackers_->mg_minute.Forfeit();
   Saved().data["mg_without_skip_all"] = {{"is_failed", true}};
 }
 

@@ -121,7 +121,8 @@ void Collectibles::Register(Collectible::Kind kind) {
 
 void Collectibles::RemoveCollected(Collectible::Kind kind) {
   for (const Collectible& each : all_) {
-    if (each.kind == kind && Collected(kind)[each.number - 1]) game_.scene[each.object].Delete();
+    if (each.kind != kind || !Collected(kind)[each.number - 1]) continue;
+    game_.scene.Optional(each.object).Delete();  // it may lie in the other chapter
   }
 }
 

@@ -42,6 +42,10 @@ bool Countdown::Stop() {
   return in_time;
 }
 
+void Countdown::Forfeit() {
+  if (IsRunning()) Timer().StopTimer();
+}
+
 std::optional<double> Countdown::SavedTime() const {
   const Value& record = engine::Field(game_.awards->Saved().data, achievement_);
   const auto time = engine::AsNumber(engine::Field(record, "time"));

@@ -24,7 +24,8 @@ class Countdown {
   void Start(Callback end = {});
   void Restart(double seconds);
   bool IsRunning() const;
-  bool Stop();  // for good; true: in time
+  bool Stop();     // for good; true: in time
+  void Forfeit();  // as if it had run out
 
   std::optional<double> SavedTime() const;
   void Save();

@@ -104,6 +104,21 @@ TEST_F(AwardsTest, HelpSpoilsOnlyTheVisitInWhichItWasTaken) {
   EXPECT_EQ(saved().counter_std.ho_without_hint, 1);
 }
 
+TEST_F(AwardsTest, ASkippedLevelDoesNotBuyAFreshMinute) {
+  Open("mg_a");
+  awards().CountSkipMgAchievement();
+  awards().SaveAchievementsTimers("mg_a");
+  Open("mg_a");
+  Win();
+  EXPECT_FALSE(saved().flag["mg_less_1min"]);
+}
+
+TEST_F(AwardsTest, WhatWasCollectedInAnotherChapterIsNotMissed) {
+  saved().puzzle[0] = true;
+  game().collectibles->CheckPuzzles();
+  EXPECT_EQ(session.TakeErrors().size(), 0u);
+}
+
 TEST_F(AwardsTest, AReplayedStoryCountsAgainButTellsNoLevelTwice) {
   saved().flag["mg_less_1min"] = true;
   const auto win = [this](const char* type, int times) {

@@ -149,6 +149,30 @@ TEST_F(PainterTest, APreparedPictureIsRightHoweverFarItsReadingHasCome) {
   }
 }
 
+TEST_F(PainterTest, APictureThatHasGrownGetsSharp) {
+  const std::string asset = "assets/frame";
+  MakeFrame("frame");
+  engine_.assets.pictures[asset].size = {15, 15};
+  Textures textures(renderer_.get(), engine_);
+  ASSERT_EQ(textures.Picture(asset, 15).w, 15);
+  const auto still = [&] {
+    while (!textures.StillPicture(asset, 30, 30).image.texture) textures.Tidy();
+    return textures.StillPicture(asset, 30, 30).image.texture;
+  };
+  still();
+  textures.ExpectNothing();
+  for (int tries = 0; tries < 1000 && textures.Picture(asset, 30).w < 30; ++tries) {
+    SDL_Delay(10);
+    textures.StillPicture(asset, 30, 30);
+    textures.Tidy();
+  }
+  const SDL_Rect whole{0, 0, 30, 30};
+  SDL_RenderCopy(renderer_.get(), still(), nullptr, &whole);
+  SDL_RenderFlush(renderer_.get());
+  EXPECT_TRUE(Shows(9, 5, kRed));
+  EXPECT_TRUE(Shows(10, 5, kGreen));
+}
+
 TEST_F(PainterTest, ColourAlphaAndVisibilityAreInherited) {
   Object& room = Make("room", Kind::kGroup, {100, 100});
   Plate("plate", {0, 0}, "red", &room);
