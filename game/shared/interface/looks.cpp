@@ -24,7 +24,9 @@ void BindButton(Game& game, const Button& button) {
 
 void Hover(Game& game, const std::vector<std::string>& lights, bool on) {
   game.engine.ChooseCursor(on ? CURSOR_HAND : CURSOR_DEFAULT);
-  for (const std::string& light : lights) game.anim->Light(light, on, {.ease = on ? 2 : 1});
+  for (const std::string& light : lights) {
+    if (game.scene.Exists(light)) game.anim->Light(light, on, {.ease = on ? 2 : 1});
+  }
 }
 
 void BindWayOut(Game& game, Object& zone, const Callback& press) {

@@ -4,6 +4,7 @@
 
 #include <sstream>
 
+#include "game/levels/common/motion/anim.h"
 #include "game/levels/common/story/flags.h"
 #include "platform/host/folders.h"
 
@@ -70,10 +71,12 @@ TEST(ScriptTest, ANameThatNeverExistedIsAnErrorOnceAndADeletedOneIsNone) {
     game.scene["spr_yard_scissors"].visible = true;
     game.scene["spr_yard_sissors"].visible = true;
     game.flags->Done("get_sissors");
+    game.anim->Light("spr_yard_lmap", true);
   }
   EXPECT_EQ(session.TakeErrors(),
             (std::vector<std::string>{"ERROR: there is no object spr_yard_sissors",
-                                      "ERROR: there is no event get_sissors"}));
+                                      "ERROR: there is no event get_sissors",
+                                      "ERROR: there is no object spr_yard_lmap"}));
 }
 
 TEST(ScriptTest, AFaultThatTheGameSurvivesIsKeptForTheScript) {

@@ -129,7 +129,7 @@ double Anim::ScaleXY(const std::string& object, double scale_x, double scale_y, 
 // --- light and colour
 
 std::optional<double> Anim::Light(const std::string& object, bool on, Glow glow) {
-  Object& o = game_.scene.Optional(object);
+  Object& o = game_.scene[object];
   if (!o) return std::nullopt;
   const double to = on ? glow.alp_max : 0;
   const double t = PartOf(glow.time, to - o.alp, glow.alp_max);

@@ -156,11 +156,11 @@ void ZoneTransitions::BindExit(Object& object, const std::string& focus, Callbac
   object.on_press = [this](const engine::Pointer&) { game_.iface->FrameButtonCloseClick(); };
   object.on_enter = [this, show_cursor = std::move(show_cursor), focus](const engine::Pointer&) {
     show_cursor();
-    game_.anim->Light(focus, true);
+    if (game_.scene.Exists(focus)) game_.anim->Light(focus, true);
   };
   object.on_leave = [this, focus](const engine::Pointer&) {
     game_.engine.ChooseCursor(CURSOR_DEFAULT);
-    game_.anim->Light(focus, false);
+    if (game_.scene.Exists(focus)) game_.anim->Light(focus, false);
   };
 }
 
