@@ -149,6 +149,7 @@ void Input::Drop() {
 }
 
 void Input::StartDrag(Object& object) {
+  if (IsSet(scene_.drag_layer().Get("no_start_drag"))) return;  // a tool has the hand to itself
   if (drag_.object) Drop();
   if (drag_.object || !object.exists()) return;  // the old one was refused and stays in hand
   BeginDrag(object);
