@@ -357,3 +357,4 @@ void Tour(benchmark::State& state) {
 BENCHMARK(Tour)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
+}  // namespace game
