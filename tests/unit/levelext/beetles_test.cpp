@@ -4,6 +4,10 @@
 
 #include <functional>
 
+#include "game/shared/save.h"
+#include "platform/host/folders.h"
+#include "tools/player/session.h"
+
 namespace game::magiccacheext {
 namespace beetles_test {
 
@@ -65,6 +69,20 @@ TEST(Beetles, ADamagedSaveBeginsAnew) {
     beetles.Load(saved);
     EXPECT_EQ(beetles.Save(), Beetles().Save()) << saved;
   }
+}
+
+TEST(Beetles, ASavedWinThatWasNeverPlayedBeginsAnew) {
+  tools::Session session{engine::AssetFolder()};
+  session.NewPlayer("Player", 1);
+  session.StartAt("levelext", "win_magiccacheext");
+  Beetles won;
+  won.Solve();
+  session.game().save.Event("ext", "win_magiccacheext")->state = won.Save();
+  session.StartAgain(true);
+  session.hand().Wait(1);
+
+  EXPECT_DOUBLE_EQ(session.game().scene["spr_magiccacheext_1"].pos_x, 509.8);
+  EXPECT_TRUE(session.game().scene["spr_magiccacheext_6"].visible);
 }
 
 }  // namespace beetles_test
