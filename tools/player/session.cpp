@@ -81,6 +81,8 @@ std::optional<std::string> RoomOf(const game::Game& game, const std::vector<std:
   for (auto event = events.rbegin(); event != events.rend(); ++event) {
     std::vector<std::string> places;
     if (const game::HintRecord* hint = game.hints->Find(*event)) places = {hint->zz, hint->room};
+    const bool left = event != events.rbegin() && !places.empty() && places[0].starts_with("ho_");
+    if (left) places.erase(places.begin());  // nobody stays in a scene that he has won
     if (event->starts_with("opn_")) {
       for (const char* kind : {"rm_", "ho_", "mg_"})
         places.push_back(kind + game::ShortName(*event));

@@ -1,17 +1,23 @@
-#include "game/levels/common/story/story_chapter.h"
+#include "game/levels/levelext/levelext_inv.h"
 
 namespace game {
 namespace {
 
-class LevelExtInv : public StoryItems {
- public:
-  explicit LevelExtInv(Game& game) : StoryItems(game, "levelext_inv") {}
-
- private:
-  void Tell() override {}
-};
-
 const Registration kInv("assets/levels/levelext/mod_levelext_inv", Make<LevelExtInv>);
 
 }  // namespace
+
+void LevelExtInv::Tell() {
+  BookPage();
+  SchoolBag();
+  BrokenStepladder();
+  BrokenAmulet();
+  TorchBase();
+  BrokenWatch();
+  HaroldNotes();
+  CloseBook();
+  AgnesMedallion();
+  MapBase();
+}
+
 }  // namespace game

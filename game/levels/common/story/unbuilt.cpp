@@ -46,20 +46,26 @@ void StandInForUnbuiltPlaces(Game& game) {
   if (std::ranges::all_of(game.chapter.room_names, built)) return;
   const auto& story = game.chapter.progress_names;
   std::set<std::string> held;
+  std::string last_win;
   for (auto event = story.begin(); event != story.end(); ++event) {
-    const bool told = game.hints->Find(*event);
+    const HintRecord* hint = game.hints->Find(*event);
+    if (!hint && event->starts_with("win_") && !event->ends_with("_task")) last_win = *event;
     const std::string* whole = game.items->GatheredFrom(*event);
-    if (!told && (whole || event->starts_with("get_"))) {
+    if (!hint && (whole || event->starts_with("get_"))) {
       GiveWith(game, *event, *held.insert(whole ? *whole : "inv_" + ShortName(*event)).first);
     }
+    // Nothing tells which scene it is the prize of; the last one that is missing will do.
+    const auto needs = [&](const std::string& item) {
+      if (event != story.begin() && held.insert(item).second && !game.story->Gives(item)) {
+        GiveWith(game, last_win.empty() ? event[-1] : last_win, item);
+      }
+    };
+    if (hint && hint->zz_gate.starts_with("inv_")) needs(hint->zz_gate);
     const std::string item = ItemUsedBy(game, *event);
     if (item.empty() || !game.scene.Exists(item)) continue;
-    // Nothing tells which scene it is the prize of.
-    if (event != story.begin() && held.insert(item).second && !game.story->Gives(item)) {
-      GiveWith(game, event[-1], item);
-    }
+    needs(item);
     const auto uses_it = [&](const std::string& later) { return ItemUsedBy(game, later) == item; };
-    if (!told && std::none_of(event + 1, story.end(), uses_it)) {
+    if (!hint && std::none_of(event + 1, story.end(), uses_it)) {
       game.events->AddSubscriber(*event, [&game, item] { game.iface->InventoryItemRemove(item); });
     }
   }
