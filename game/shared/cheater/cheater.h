@@ -5,6 +5,7 @@
 // isn't there, its button or key does nothing.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,6 +18,14 @@ namespace game::cheater {
 
 class Cheater : public engine::Module {
  public:
+  // A list shows so many columns of so many records.
+  static constexpr int LINE_MAX_COUNT = 35, COLUMN_MAX_COUNT = 5, RECORD_WIDTH = 160;
+
+  struct Paging {
+    int room = 0, progress = 0;  // columns that are paged away
+    int done = 0;                // events left out because they are done
+  };
+
   explicit Cheater(Game& game);
 
   void Init();
@@ -41,13 +50,22 @@ class Cheater : public engine::Module {
 
   Executor& executor() { return executor_; }
 
+  Paging column;
+  bool is_show_done = false;
+
  private:
   double MarkerWidth();
   void InitButtons();
   void Button(const std::string& part, const std::string& name, Callback press);
   void ButtonMouseEnter(const std::string& part, const std::string& name);
   void ButtonMouseLeave(const std::string& part, const std::string& name);
+  void Arrow(const std::string& list, const std::string& side);
+  void HeightChange();
+  void ChangeMode();
+  void SoundOnOff();
+  void ControlButtons(const std::map<std::string, bool>& enabled);  // only tints them
   void ButDown();
+  void UpdateSubroom(const std::string& zone);
   void ShowFPS(bool on);
   void HandleAltF1();
   void BotInit();
@@ -59,6 +77,8 @@ class Cheater : public engine::Module {
   std::vector<engine::Subscription> subscriptions_;
   std::optional<double> marker_width_;
   std::string room_;
+  bool wide_ = false;  // buttons for a finger
+  bool sound_on_ = true;
   std::optional<std::string> target_name_;  // what the latest hint points at
 };
 

@@ -195,7 +195,11 @@ void HotKeys::SwitchInterface() {
 
 // --- the tracker, with which things are put in their places by eye
 
-Object& HotKeys::Tracked() const { return game_.scene.Optional(TrackedName(track_select)); }
+Object& HotKeys::track_selected() const { return game_.scene.Optional(TrackedName(track_select)); }
+
+void HotKeys::track_change(double engine::Properties::*property, double step) {
+  if (Object& object = track_selected()) object.*property += step * (track_shift_on ? 10 : 1);
+}
 
 void HotKeys::Tracker(int key) {
   if (key == kShift) {
@@ -203,18 +207,18 @@ void HotKeys::Tracker(int key) {
     game_.LogTrace({track_shift_on ? "track_shift_on" : "track_shift_off"});
   } else if (key == 'Z') {
     track_select = track_select % kTrackedCount + 1;
-    if (Tracked()) return LogTracked(">>");
+    if (track_selected()) return LogTracked(">>");
     game_.LogTrace({"Error: no such object <" + TrackedName(track_select) + "> press Z again"});
   }
-  if (track_select == 0 || !Tracked()) return;
+  if (track_select == 0 || !track_selected()) return;
   if (key == 'X') LogTracked("||");
   for (const auto& [code, property, step] : kTrackerSteps) {
-    if (key == code) Tracked().*property += step * (track_shift_on ? 10 : 1);
+    if (key == code) track_change(property, step);
   }
 }
 
 void HotKeys::LogTracked(const char* mark) const {
-  const Object& object = Tracked();
+  const Object& object = track_selected();
   char ang[32];
   std::snprintf(ang, sizeof(ang), "%.2f", object.ang);
   game_.LogTrace({mark, object.name() + " @ " + (object.parent() ? object.parent()->name() : ""),

@@ -4,6 +4,7 @@
 //   Alt+F1        the panel
 //   F1 to F12     start a chapter at a fixed point of its story
 //   Q             execute the next event
+//   B             start or stop the bot
 //   S             skip the film; charge the skip button
 //   Space         win the hidden-object scene
 //   U, I          count the main story as won; both stories
@@ -29,8 +30,8 @@
 //   Z, X          select the next piece of the screensaver puzzle; log where it is
 //   Num 8 2 4 6   move it; Num 9 and 3 turn it; Shift switches to steps ten times as large
 //
-// Handed on to the bot and the tools, where a build has them: B (bot), ` (screenshot), M (travel),
-// I (items), Alt and then a digit (quick tool), Pause, F12, + and - (review).
+// Handed on to the tools, where a build has them: ` (screenshot), M (travel), I (items),
+// Alt and then a digit (quick tool), Pause, F12, + and - (review).
 #pragma once
 
 #include "game/shared/game.h"
@@ -57,7 +58,8 @@ class HotKeys {
   void SkipPuzzle();
   void SwitchSlowMotion();
   void SwitchInterface();
-  Object& Tracked() const;
+  Object& track_selected() const;  // the null object when there is none
+  void track_change(double engine::Properties::*property, double step);
   void LogTracked(const char* mark) const;
 
   Game& game_;

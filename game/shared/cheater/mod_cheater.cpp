@@ -10,6 +10,7 @@ namespace {
 
 constexpr double kSuperCheatWidth = 120, kSoundCheatWidth = 126;
 constexpr double kFpsPeriod = 0.2, kSubroomDelay = 0.625;
+constexpr double kCompactHeight = 10, kWideHeight = 30, kRestoredVolume = 0.7;
 
 struct PanelList {
   std::string name;
@@ -61,6 +62,8 @@ void Cheater::Init() {
   InitButtons();
   Tool("InitReviewMode");
   Tool("InitKeyboard");
+  HeightChange();
+  ControlButtons({{"mode", true}, {"skip", true}, {"sound", true}});
   ButDown();
   UpdateRoom(game_.rooms->GetCurrent());
 
@@ -122,6 +125,31 @@ void Cheater::InitButtons() {
   }
   Button("progress", "step", [this] { executor_.ProgressStep(); });
   Button("skip", "back", [this] { SkipVideo(); });
+  Button("mode", "back", [this] { ChangeMode(); });
+  Button("sound", "back", [this] { SoundOnOff(); });
+
+  Button("progress_check", "back", [this] { Tool("ProgressCheckDown"); });
+  Button("console", "clear", [this] { Tool("ConsoleClearDown"); });
+  Button("console", "keyboard", [this] { Tool("KeyboardButDown"); });
+  for (const char* list : {"progress", "room"}) {
+    for (const char* side : {"left", "right"}) Arrow(list, side);
+  }
+  for (const char* field : {"ted_cheater_execute", "ted_cheater_default_review_field_text"}) {
+    scene[field].on_return = [this](const engine::Pointer&) { Tool("ReviewTextEditingDone"); };
+  }
+  scene["obj_cheater_default_review_field"].on_press = [this](const engine::Pointer&) {
+    Tool("ReviewMark");
+  };
+}
+
+void Cheater::Arrow(const std::string& list, const std::string& side) {
+  Object& arrow = scene["obj_cheater_" + list + "_arrow_" + side];
+  arrow.input = false;  // until its list has more to show
+  arrow.on_press = [=, this](const engine::Pointer&) { Tool("MoveList", {side, list}); };
+  arrow.on_enter = [=, this](const engine::Pointer&) {
+    game_.engine.ChooseCursor(side == "left" ? CURSOR_LEFT : CURSOR_RIGHT);
+  };
+  arrow.on_leave = [this](const engine::Pointer&) { game_.engine.ChooseCursor(CURSOR_DEFAULT); };
 }
 
 void Cheater::Button(const std::string& part, const std::string& name, Callback press) {
@@ -138,7 +166,8 @@ void Cheater::ButtonMouseEnter(const std::string& part, const std::string& name)
 
 void Cheater::ButtonMouseLeave(const std::string& part, const std::string& name) {
   game_.engine.ChooseCursor(CURSOR_DEFAULT);
-  scene["spr_cheater_" + part + "_" + name].color_r = name == "back" ? 0.9 : 1;
+  scene["spr_cheater_" + part + "_" + name].color_r =
+      name == "back" || name == "keyboard" ? 0.9 : 1;
 }
 
 void Cheater::ButDown() {
@@ -176,6 +205,43 @@ void Cheater::Close() {
   }
 }
 
+// --- switches
+
+void Cheater::HeightChange() {
+  const double height = wide_ ? kWideHeight : kCompactHeight;
+  for (const PanelList& list : kLists) {
+    scene["spr_cheater_" + list.name + "_back"].scale_y = height;
+    scene["cheater_" + list.name + "_back"].pos_y = height;
+    scene["cheater_" + list.name + "_list"].pos_y = height + 10;
+  }
+  for (const std::string tool : {"progress_check", "console_clear", "console_keyboard"}) {
+    scene["spr_cheater_" + tool].scale_y = height;
+    scene["cheater_" + tool].pos_y = -height - 10;
+  }
+  Object& main_button = scene["spr_cheater_but"];
+  main_button.scale_y = main_button.pos_y = height;
+  scene["cheater_buttons"].pos_y = height - 10;
+}
+
+void Cheater::ChangeMode() {
+  wide_ = !wide_;
+  HeightChange();
+}
+
+void Cheater::SoundOnOff() {
+  sound_on_ = !sound_on_;
+  for (const char* channel : {"sfx", "env", "soundtrack", "voice"}) {
+    game_.engine.audio.SetVolume(channel, sound_on_ ? kRestoredVolume : 0);
+  }
+}
+
+void Cheater::ControlButtons(const std::map<std::string, bool>& enabled) {
+  for (const auto& [name, on] : enabled) {
+    Object& sprite = scene["spr_cheater_" + name + "_back"];
+    sprite.color_r = sprite.color_g = sprite.color_b = on ? 1 : 0.5;
+  }
+}
+
 void Cheater::SkipVideo() {
   if (scene.Optional("int_dialog_video").input) {
     CallIfLoaded(game_, "int_dialog_video", "SkipClick");
@@ -207,8 +273,11 @@ void Cheater::UpdateRoom(const std::optional<std::string>& room) {
 }
 
 void Cheater::StartUpdateSubroom(const std::string& zone) {
-  scene["tmr_cheater_subroom"].StartTimer(
-      kSubroomDelay, [this, zone] { scene["txt_cheater_current_subroom"].text = zone; });
+  scene["tmr_cheater_subroom"].StartTimer(kSubroomDelay, [this, zone] { UpdateSubroom(zone); });
+}
+
+void Cheater::UpdateSubroom(const std::string& zone) {
+  scene["txt_cheater_current_subroom"].text = zone;
 }
 
 // --- the bot

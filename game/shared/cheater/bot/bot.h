@@ -100,6 +100,7 @@ class Bot : public engine::Module {
   void BotStart();
   void BotDisableObjDoNotDrop(bool on);
   void BotLog(const std::string& text) { bot::BotLog(game_, text); }
+  void BotStepLog(const std::string&) {}  // the trace of the steps, which is kept silent
   void AddLog(const std::string& line);
   void Recall();
   void Remember();

@@ -84,7 +84,7 @@ bool Bot::BotIsGameLocked(bool uncounted) {
 bool Bot::IsBlocked() const {
   const InputBlocker* blocker = game_.iface->input_blocker;
   return (blocker && blocker->IsAnyCustomNow()) || run_.BotLockNow || HasInput("obj_int_lock") ||
-         HasInput("obj_int_lock_room");
+         HasInput("obj_int_lock_room") || HasInput("obj_int_lock_Custom_use");
 }
 
 /// False when none is on screen.

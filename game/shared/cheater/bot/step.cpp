@@ -63,6 +63,7 @@ void Bot::Look() {
     return Finish("BotStep: прогресс для следующего шага не найден, переходим в бонус, ",
                   "прогресс для следующего шага не найден, ");
   }
+  BotStepLog(*event);
   WorkOn(*event);
   memory_.Bot_prg_previous = *event;
 }

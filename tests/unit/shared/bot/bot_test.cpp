@@ -45,7 +45,7 @@ class BotTest : public testing::Test {
   }
 
   bool UntilDone(const std::string& event) {
-    return Until(900, [&] { return game().chapter.name == "level" && game().flags->Done(event); });
+    return Until(900, [&] { return game().chapter.name != "menu" && game().flags->Done(event); });
   }
 
   bool UntilStopped() {
@@ -113,6 +113,58 @@ TEST_F(BotTest, GoesOnIntoTheBonusChapterWhenAsked) {
   EXPECT_TRUE(Until(900, [this] { return game().chapter.name == "levelext"; }));
   EXPECT_EQ(Logged("BotStop"), Lines{});
   EXPECT_EQ(engine().time_factor, 1);  // there it waits for its key
+}
+
+TEST_F(BotTest, PlaysStretchesOfTheBonusChapter) {
+  const std::pair<const char*, const char*> stretches[] = {
+      {"opn_entrypointext", "get_developerinkext"},
+      {"use_medicineext", "win_haroldthingsext"},
+      {"use_cufflinkext", "get_magicbugext2"}};
+  for (const auto& [first, last] : stretches) {
+    SCOPED_TRACE(first);
+    session_.StartAt("levelext", first);
+    Reload("levelext", {});
+    bot().BotTryStartStop();
+    EXPECT_TRUE(UntilDone(last));
+    ExpectNoTrouble();
+  }
+}
+
+TEST_F(BotTest, AsksTheGamesHandlersBeforeItStopsAndRestartsItsChapter) {
+  LoadAt("get_scissors", {{"game_prg_repiats_count", "3"}, {"game_lock_check_max", "3"}});
+  session_.hand().Wait(3);
+  const std::string event = *bot().BotGetNextProgresName();
+  bot().AddActionHandler(event, [] { return true; });
+  bot().AddStackHandler(event, [this] {
+    if (bot().BotClickCounter("stuck") == 1) game().locks->Lock(true);
+    return true;
+  });
+  bot().AddLockHandler(event, [this] {
+    bot().BotClickCounter("locked");
+    game().locks->Lock(false);
+    return true;
+  });
+  bot().BotTryStartStop();
+  EXPECT_TRUE(Until(100, [this] { return bot().BotClickCounter("stuck", false) == 2; }));
+  EXPECT_EQ(bot().BotClickCounter("locked", false), 1);
+  EXPECT_EQ(Logged("BotStop"), Lines{});
+
+  Square("obj_square", {500, 300}, 50);
+  bot().BotRestartCurrentLevel();
+  EXPECT_TRUE(Until(5, [this] { return !engine().scene.Exists("obj_square"); }));
+  EXPECT_EQ(game().chapter.name, "level");
+  EXPECT_EQ(Logged("BotLog: BotStop").size(), 1u);
+}
+
+TEST_F(BotTest, DragsFromPointToPoint) {
+  LoadAt("get_scissors");
+  engine::Object& item = Square("obj_held", {300, 300}, 40);
+  item.candrag = item.realdrag = true;
+  std::optional<engine::Point> dropped;
+  item.on_drop = [&](const engine::Pointer&) { dropped = item.ScenePosition(); };
+  bot().BotMouseDragDrop({310, 310}, {700, 200});
+  session_.hand().Wait(0.7);
+  EXPECT_EQ(dropped, (engine::Point{700, 200}));
 }
 
 TEST_F(BotTest, OpensTheMapOnItsWay) {

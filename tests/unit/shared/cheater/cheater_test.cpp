@@ -135,6 +135,33 @@ TEST_F(CheaterTest, ThePanelComesWhenAskedForAndHasOneListOpen) {
   EXPECT_FALSE(reachable("spr_cheater_room_back"));
 }
 
+TEST_F(CheaterTest, TheSwitchesWorkAndAListsToolsAreInReachAtBothHeights) {
+  StartAt("get_scissors", "workshop");
+  Names ran;
+  engine::RegisterOperations(
+      console(),
+      {{"ProgressCheckDown", [&] { ran.push_back("check"); }},
+       {"ConsoleClearDown", [&] { ran.push_back("clear"); }},
+       {"MoveList", [&](std::string side, std::string list) { ran.push_back(side + list); }}});
+  engine().Tell("Event_Developer_Panel");
+  for (const auto& [list_y, volume] : {std::pair{40.0, 0.0}, {20.0, 0.7}}) {
+    Click("spr_cheater_mode_back");
+    EXPECT_EQ(object("cheater_room_list").pos_y, list_y);
+    Click("spr_cheater_sound_back");
+    EXPECT_EQ(engine().audio.Volume("voice"), volume);
+
+    ran.clear();
+    Click("spr_cheater_progress_back");
+    Click("spr_cheater_progress_check_back");
+    Object& arrow = object("obj_cheater_progress_arrow_right");
+    arrow.visible = arrow.input = true;
+    Click(arrow.name());
+    Click("spr_cheater_execute_back");
+    Click("spr_cheater_console_clear");
+    EXPECT_EQ(ran, (Names{"check", "rightprogress", "clear"}));
+  }
+}
+
 TEST_F(CheaterTest, TheReadOutsFollowTheGameWhileHidden) {
   StartAt("get_scissors", "workshop");
   const std::string &room = object("txt_cheater_current_room").text,
