@@ -185,11 +185,9 @@ void Bot::BotMouseDragDrop(Point take, Point drop) {
   BotMouseDown(take);
   BotMouseMove(drop);
   After(kCarried, [this, drop] {
-    auto carried = scene.drag_layer().Children();
-    if (carried.size() != 1) return;
-    if (carried.front()->name().starts_with("itm_int_inventory_"))
-      carried = carried.front()->Children();
-    if (!carried.empty()) DropAt(*carried.front(), drop, [drop](const Object&) { return drop; });
+    // Not by the drag layer: what is dragged with the button held stays under its parent.
+    if (Object* carried = game_.engine.input.dragged())
+      DropAt(*carried, drop, [drop](const Object&) { return drop; });
   });
 }
 

@@ -56,7 +56,9 @@ int Bot::BotClickCounter(const std::string& name, std::optional<bool> reset) {
 
 // --- what is carried
 
-bool Bot::BotIsAnyObjDraging() const { return !scene.drag_layer().DrawOrder().empty(); }
+bool Bot::BotIsAnyObjDraging() const {
+  return game_.engine.input.dragged() || !scene.drag_layer().DrawOrder().empty();
+}
 
 bool Bot::BotIsObjDragNow(const std::string& object) const {
   return BotGetRealDragingObj(object).has_value();
