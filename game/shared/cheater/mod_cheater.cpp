@@ -193,7 +193,7 @@ void Cheater::ButtonDown(const std::string& list) {
     if (open && list == "progress") executor_.InsertFastExecuter = false;
     if (open) Tool(each.fill);
     Object& shown = scene["cheater_" + each.name + "_list"];
-    shown.visible = shown.input = open;
+    shown.visible = shown.active = shown.input = open;  // an active field would keep the keys
     scene["spr_cheater_" + each.name + "_back"].color_b = open ? 0 : 1;
   }
 }

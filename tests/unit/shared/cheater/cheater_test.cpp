@@ -160,6 +160,13 @@ TEST_F(CheaterTest, TheSwitchesWorkAndAListsToolsAreInReachAtBothHeights) {
     Click("spr_cheater_console_clear");
     EXPECT_EQ(ran, (Names{"check", "rightprogress", "clear"}));
   }
+
+  Click("ted_cheater_execute");
+  Keys({'Q'});
+  EXPECT_EQ(Next(), "get_scissors");
+  Click("cheater_close");  // the keys come back with it
+  Keys({'Q'});
+  EXPECT_EQ(Next(), "use_scissors");
 }
 
 TEST_F(CheaterTest, TheReadOutsFollowTheGameWhileHidden) {
