@@ -1,0 +1,102 @@
+#include "game/levels/common/motion/static_videos.h"
+#include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/story/flags.h"
+#include "game/levels/levelext/rm_basementext/basement.h"
+#include "game/shared/navigation.h"
+
+namespace game::basementext {
+namespace {
+
+constexpr const char* kAgnes = "anm_basementext_anm_agness";
+constexpr const char* kGuards = "vid_basementext_vid_cerber_static_30";
+constexpr const char* kBarks = "vid_basementext_vid_cerber_anger_64";
+constexpr const char* kShrinks = "vid_basementext_vid_puppy_77";
+constexpr const char* kPuppy = "anm_basementext_anm_puppy";
+constexpr const char* kDials = "gmg_basementext_transformationext";
+
+const Registration kModule("assets/levels/levelext/rm_basementext/mod_basementext", Make<Basement>);
+
+}  // namespace
+
+Basement::Basement(Game& game) : StoryPlace(game, "rm_basementext") {
+  DefineAction("mirrorext_Clk_Pair", [this](const std::string& half) { ClickHalf(half); });
+}
+
+void Basement::Init() {
+  const Spot stove = DefineZone("zz_bakeext"), mirror = DefineZone("zz_mirrorext"),
+             shelving = DefineZone("zz_shelvingext");
+  Here().Add(Arrival{.ambience = "aud_basementext_env",
+                     .end = {Loop(kAgnes, "static_agness"), Loop("anm_bakeext_flames", "burn"),
+                             Loop("anm_basementext_anm_static_fire", "burn")}});
+  Here().Add(React{.event = "opn_teacherofficeext", .end = {Remove(kAgnes)}});
+  Hound();
+  Puppy();
+  Shelving(shelving);
+  Stove(stove);
+  Mirror(mirror);
+}
+
+void Basement::Open() {
+  DoAfter("clk_assaultcerberusext", "dlg_basementext_agnesext4");
+  DoAfter("win_transformationext", "clk_puppyanmext");
+  DoAfter("win_mirrorext", "clk_mirrowshow");
+}
+
+void Basement::DoAfter(const std::string& cause, const std::string& event) {
+  if (game_.flags->Done(cause) && !game_.flags->Done(event)) Do(event);
+}
+
+/// He springs when the notes are touched. Agnes knows him, and what will cure him.
+void Basement::Hound() {
+  Spot room = Here();
+  game_.static_videos->VidStaticInit({.videos = {kGuards},
+                                      .owners = {module_name()},
+                                      .when = {"clk_assaultcerberusext"},
+                                      .until = {"clk_puppyanmext"}});
+  const Callback stand_guard = [this] { game_.static_videos->VidStaticShow(kGuards, 0); };
+
+  room.Add(Click{.event = "clk_assaultcerberusext",
+                 .action = {Watch({.video = "vid_basementext_vid_cerber_attack",
+                                   .sound = "aud_clk_assaultcerberusext_basementext"})},
+                 .logic = {Enable("gfx_basementext_dlg_basementext_agnesext4_zone",
+                                  "gfx_basementext_magicwatchext_zone")},
+                 .next = {"dlg_basementext_agnesext4"},
+                 .then = stand_guard});
+
+  room.Add(Talk{.event = "dlg_basementext_agnesext4",
+                .phrases = 2,
+                .anchor = kAgnes,
+                .hands_over = {{.phrase = 2,
+                                .take = {.event = "get_brokenwatchext", .draggable = false},
+                                .wait = 0}},
+                .beg = {Loop("anm_basementext_agnesext4", "talk")}});
+
+  const Act bark = InOrder({Then([this] { game_.static_videos->VidStaticHide(kGuards, 0); }),
+                            Attach(kBarks, module_name()), Say("need_magicwatchext"),
+                            Film(kBarks, "aud_xx_cerberus_basementext"),
+                            Then([this] { scene[kBarks].Detach(); }), Then(stand_guard)});
+  room.Add(Use{.event = "use_magicwatchext",
+               .logic = {Enable(kDials)},
+               .need = Need{.action = {bark}},
+               .then = [this] { game_.navigation->GotoRoom("mg_transformationext"); }});
+}
+
+/// Turned back, he is too small for his collar.
+void Basement::Puppy() {
+  Spot room = Here();
+  room.Add(React{.event = "win_transformationext",
+                 .end = {Disable(kDials), Enable("gfx_basementext_clk_puppyanmext_zone")}});
+  room.Add(Click{
+      .event = "clk_puppyanmext",
+      .action = {Then([this] { game_.static_videos->VidStaticHide(kGuards, 0); }),
+                 Attach(kShrinks, module_name()), Film(kShrinks, "aud_clk_puppyanmext_basementext"),
+                 Meanwhile(
+                     {Fade(kShrinks, 0, 0.4, 3), Then([this] { scene[kShrinks].Detach(); })})},
+      .end = {Remove(kGuards), Alpha(kPuppy, 1), Loop(kPuppy, "wag")},
+      .logic = {Enable("spr_basementext_collarext")},
+      .after_text = true,
+      .next = {"get_collarext"}});
+  room.Add(Take{.event = "get_collarext"});
+}
+
+}  // namespace game::basementext
