@@ -4,6 +4,7 @@
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/story.h"
 #include "game/levels/levelext/rm_hallext/star_board.h"
 #include "game/shared/navigation.h"
@@ -147,7 +148,9 @@ void OldHall::Fountain(Spot statue) {
                  .need = Need{.action = {Wait(0)}},
                  .next = {"get_glowingwaterext"}});
   // No click takes the water before there is a flask around it.
-  scene[prop].on_press = [this](const engine::Pointer&) { Do("need_bulbext"); };
+  scene[prop].on_press = [this](const engine::Pointer&) {
+    Do(game_.flags->Done("use_bulbext") ? "get_glowingwaterext" : "need_bulbext");
+  };
   game_.library->BindCursor(scene[prop], CURSOR_USE);
   statue.Add(Take{.event = "get_glowingwaterext", .object = prop});
 }
