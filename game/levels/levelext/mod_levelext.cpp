@@ -1,6 +1,7 @@
 // The bonus story: an autumn dusk in the old wing, and a teacher who stops the clocks.
 
 #include "game/levels/common/story/story_chapter.h"
+#include "game/shared/interface/iface.h"
 
 namespace game {
 namespace {
@@ -13,7 +14,15 @@ const std::vector<std::string> kRooms{
 
 class LevelExt : public StoryChapter {
  public:
-  explicit LevelExt(Game& game) : StoryChapter(game, "levelext", "ext", kRooms) {}
+  explicit LevelExt(Game& game) : StoryChapter(game, "levelext", "ext", kRooms) {
+    RegisterOperations(*this, {{"MapAdd", &LevelExt::MapAdd}});
+  }
+
+ private:
+  void MapAdd() {
+    game_.iface->WidgetRemove("int_button_map");  // there is only ever one
+    game_.iface->WidgetAdd("int_button_map", 11);
+  }
 };
 
 const Registration kModule("assets/levels/levelext/mod_levelext", Make<LevelExt>);
