@@ -21,6 +21,7 @@ class Basement : public StoryPlace {
   void DoAfter(const std::string& cause, const std::string& event);
   void Hound();
   void Puppy();
+  void Cured();
 
   // corners.cpp
   void Shelving(Spot shelving);

@@ -1,7 +1,10 @@
+#include "game/levels/common/locks.h"
 #include "game/levels/common/motion/static_videos.h"
 #include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/levelext/rm_basementext/basement.h"
+#include "game/shared/events.h"
 #include "game/shared/navigation.h"
 
 namespace game::basementext {
@@ -12,7 +15,9 @@ constexpr const char* kGuards = "vid_basementext_vid_cerber_static_30";
 constexpr const char* kBarks = "vid_basementext_vid_cerber_anger_64";
 constexpr const char* kShrinks = "vid_basementext_vid_puppy_77";
 constexpr const char* kPuppy = "anm_basementext_anm_puppy";
+constexpr const char* kCollar = "spr_basementext_collarext";
 constexpr const char* kDials = "gmg_basementext_transformationext";
+const std::string kCure = "clk_puppyanmext";
 
 const Registration kModule("assets/levels/levelext/rm_basementext/mod_basementext", Make<Basement>);
 
@@ -38,7 +43,7 @@ void Basement::Init() {
 
 void Basement::Open() {
   DoAfter("clk_assaultcerberusext", "dlg_basementext_agnesext4");
-  DoAfter("win_transformationext", "clk_puppyanmext");
+  DoAfter("win_transformationext", kCure);
   DoAfter("win_mirrorext", "clk_mirrowshow");
 }
 
@@ -52,7 +57,7 @@ void Basement::Hound() {
   game_.static_videos->VidStaticInit({.videos = {kGuards},
                                       .owners = {module_name()},
                                       .when = {"clk_assaultcerberusext"},
-                                      .until = {"clk_puppyanmext"}});
+                                      .until = {kCure}});
   const Callback stand_guard = [this] { game_.static_videos->VidStaticShow(kGuards, 0); };
 
   room.Add(Click{.event = "clk_assaultcerberusext",
@@ -86,17 +91,34 @@ void Basement::Puppy() {
   Spot room = Here();
   room.Add(React{.event = "win_transformationext",
                  .end = {Disable(kDials), Enable("gfx_basementext_clk_puppyanmext_zone")}});
-  room.Add(Click{
-      .event = "clk_puppyanmext",
-      .action = {Then([this] { game_.static_videos->VidStaticHide(kGuards, 0); }),
-                 Attach(kShrinks, module_name()), Film(kShrinks, "aud_clk_puppyanmext_basementext"),
-                 Meanwhile(
-                     {Fade(kShrinks, 0, 0.4, 3), Then([this] { scene[kShrinks].Detach(); })})},
-      .end = {Remove(kGuards), Alpha(kPuppy, 1), Loop(kPuppy, "wag")},
-      .logic = {Enable("spr_basementext_collarext")},
-      .after_text = true,
-      .next = {"get_collarext"}});
+  const game::Action shrink{Then([this] { game_.static_videos->VidStaticHide(kGuards, 0); }),
+                            Attach(kShrinks, module_name()),
+                            Film(kShrinks, "aud_clk_puppyanmext_basementext")};
+  room.Add(Click{.event = kCure,
+                 .action = shrink,
+                 .end = {Remove(kGuards), Alpha(kPuppy, 1), Loop(kPuppy, "wag")},
+                 .logic = {Enable(kCollar)},
+                 .after_text = true});
   room.Add(Take{.event = "get_collarext"});
+
+  // Unlike a row's, this end waits until the puppy has come out of the film.
+  DefineAction(kCure, [this, shrink](const std::string&) {
+    if (game_.flags->Done(kCure)) return;
+    game_.events->CallEventHandler(kCure + "_beg");
+    game_.locks->Lock(true);
+    Perform(game_, shrink, [this] { Cured(); });
+  });
+}
+
+void Basement::Cured() {
+  game_.flags->SetEventDone(kCure);
+  Perform(game_, {Wait(0.2)}, [this] { game_.events->CallEventHandler(kCure + "_end"); });
+  game_.locks->Lock(false);
+  Perform(game_, {Fade(kShrinks, 0, 0.4, 3)}, [this] { scene[kShrinks].Detach(); });
+  Perform(game_, {Fade(kPuppy, 1, 0.15)});
+  Change(game_, {Show(kCollar)});
+  Do("get_collarext");
+  game_.narration->ShowBbtAfter(kCure);
 }
 
 }  // namespace game::basementext
