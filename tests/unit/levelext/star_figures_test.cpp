@@ -34,6 +34,30 @@ TEST(StarFiguresTest, BeginSlipped) {
   }
 }
 
+TEST(StarFiguresTest, FitUpToTheLimitsAndNoFurther) {
+  constexpr double kCircle = 2 * std::numbers::pi;
+  const struct {
+    double dx, dy, ang;
+    bool fits;
+  } poses[]{{15, -15, 0.075, true}, {-15, 15, kCircle - 0.0749, true},
+            {15.1, 0, 0, false},    {0, -15.1, 0, false},
+            {0, 0, 0.076, false},   {0, 0, kCircle - 0.076, false}};
+  StarFigures second_sky;
+  second_sky.Solve();
+  second_sky.NextLevel();
+  for (const auto& pose : poses) {
+    Value saved = second_sky.Save();
+    Value& figure = saved["state"][1][0];
+    figure["pos_x"] = second_sky.PlaceOf(1).x + pose.dx;
+    figure["pos_y"] = second_sky.PlaceOf(1).y + pose.dy;
+    figure["ang"] = pose.ang;
+    StarFigures loaded;
+    loaded.Load(saved);
+    ASSERT_EQ(loaded.level(), 2);
+    EXPECT_EQ(loaded.IsOnPlace(1), pose.fits) << pose.dx << " " << pose.dy << " " << pose.ang;
+  }
+}
+
 TEST(StarFiguresTest, ADamagedSaveBeginsAnew) {
   StarFigures played;
   played.TurnAbout(1, 3);
