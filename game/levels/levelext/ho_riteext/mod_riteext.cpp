@@ -141,6 +141,7 @@ class Rite : public StoryPlace {
   void Clk_mmm() {
     Locked({OpenWings(), Remove(kWings)}, [this] {
       scene[Sprite(kMedallion)].alp = 1;
+      scene[Sprite(kMedallion)].pos_z = 1;
       game_.finds->HoTaskFind(Sprite(kMedallion), kMedallion);
     });
   }
