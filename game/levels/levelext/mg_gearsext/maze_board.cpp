@@ -47,7 +47,7 @@ void MazeBoard::LayOut() {
   if (CanBePlayed()) FlashArrows();
 }
 
-/// The room's music plays on until the player comes back.
+/// After the last gear is placed, the minigame's music waits until the player comes back.
 void MazeBoard::Shown() {
   if (std::exchange(just_completed_, false)) game_.sounds->SoundMgTheme(false);
 }

@@ -10,9 +10,8 @@ class Transformation : public StoryPlace {
 
   void Init() override {
     EnteredFrom("rm_basementext")
-        .Add(Puzzle{.event = "win_transformationext",
-                    .board = std::make_shared<DialsBoard>(game_),
-                    .logic = {Enable("gfx_basementext_clk_puppyanmext_zone")}});
+        .Add(
+            Puzzle{.event = "win_transformationext", .board = std::make_shared<DialsBoard>(game_)});
   }
 };
 
