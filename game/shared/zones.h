@@ -17,6 +17,7 @@ namespace game {
 struct ZoneHooks {
   Callback PreOpen, Open, PreClose, Close;
   Callback SmartScreenShotStep;
+  Callback Skip;  // for the bot, where no skip button ends the zone's puzzle
   std::function<std::optional<std::string>()> GetInfoId;
   bool isRound = false;
 };

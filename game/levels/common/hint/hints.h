@@ -22,6 +22,7 @@ struct HintRecord {
   std::string room;       // "inv_complex_inv" for actions inside a close-up
   std::string zz;         // the zone, minigame, scene or close-up that holds it, if any ...
   std::string zz_gate;    // ... and what opens that
+  std::string subzz;      // for the bot: a zone inside `zz`
   Callback customhint;    // instead of the sparkle
 
   const std::string& place() const { return zz.empty() ? room : zz; }

@@ -9,6 +9,7 @@
 #include "game/shared/operations.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
+#include "game/shared/zones.h"
 
 // Log lines are searched for as they stand; some of them mix Latin and Cyrillic letters.
 
@@ -135,6 +136,10 @@ void Bot::GiveUpWay(const std::string& event, const std::string& place) {
 }
 
 std::string Bot::TargetOf(const std::string& event, const HintRecord& hint) {
+  if (!hint.subzz.empty()) {
+    graph_.BotMakeSubZzGateConnections(hint.zz, hint.subzz);
+    return hint.subzz;
+  }
   if (!hint.zz.empty() || hint.zz_gate.empty()) return hint.place();
   // "gzz_yard_shed" of "rm_yard" leads to "zz_shed".
   const std::string kind = GetObjectPrefix(hint.zz_gate).value_or("g").substr(1);
@@ -221,11 +226,17 @@ void Bot::Win(const std::string& event, const HintRecord& hint) {
   if ((room && room->mini_ho) || (close_up && items && items->mini_ho)) return SkipScene();
 
   const std::string zone = game_.navigation->GetCurrentSubRoom().value_or("");
-  if (const engine::Module* module = game_.engine.modules.Find(zone);
-      module && module->FindOperation("Skip")) {
+  const engine::Module* module = game_.engine.modules.Find(zone);
+  const ZoneHooks* hooks = game_.zones->Hooks(zone);
+  if (const bool hooked = hooks && hooks->Skip;
+      hooked || (module && module->FindOperation("Skip"))) {
     if (std::exchange(memory_.BotMmgSkiping, event) == event)
       return Conclude(event, false, 2, "BotStep: не удалось cкипнуть vмг ");
-    CallIfLoaded(game_, zone, "Skip");
+    if (hooked) {
+      hooks->Skip();
+    } else {
+      CallIfLoaded(game_, zone, "Skip");
+    }
     return BotStepWait(2);
   }
 

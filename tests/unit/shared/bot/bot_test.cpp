@@ -8,6 +8,8 @@
 #include "game/shared/rooms.h"
 #include "platform/host/folders.h"
 #include "tools/player/session.h"
+#include "game/shared/zones.h"
+#include "game/levels/common/hint/hints.h"
 
 namespace bot_test {
 
@@ -115,19 +117,9 @@ TEST_F(BotTest, GoesOnIntoTheBonusChapterWhenAsked) {
   EXPECT_EQ(engine().time_factor, 1);  // there it waits for its key
 }
 
-TEST_F(BotTest, PlaysStretchesOfTheBonusChapter) {
-  const std::pair<const char*, const char*> stretches[] = {
-      {"opn_entrypointext", "get_developerinkext"},
-      {"use_medicineext", "win_haroldthingsext"},
-      {"use_cufflinkext", "get_magicbugext2"}};
-  for (const auto& [first, last] : stretches) {
-    SCOPED_TRACE(first);
-    session_.StartAt("levelext", first);
-    Reload("levelext", {});
-    bot().BotTryStartStop();
-    EXPECT_TRUE(UntilDone(last));
-    ExpectNoTrouble();
-  }
+TEST_F(BotTest, PlaysTheWholeSecondStory) {
+  Load("levelext", {{"start", "1"}});
+  ExpectTheWholeStory();
 }
 
 TEST_F(BotTest, AsksTheGamesHandlersBeforeItStopsAndRestartsItsChapter) {
@@ -255,6 +247,20 @@ TEST_F(BotTest, GivesUpWhereItIsStuckUnlessItMaySkip) {
   bot().BotTryStartStop();
   EXPECT_TRUE(UntilDone("get_scissors"));
   EXPECT_TRUE(game().iface->InventoryHas("inv_scissors"));
+}
+
+TEST_F(BotTest, EntersANestedZoneAndTriesItsSkipOnce) {
+  LoadAt("clk_combination", {{"all_objs_touch", "0"}});
+  game().flags->SetEventDone("clk_combination");  // without its handlers, so the gate stays
+  game::HintRecord& hint = *game().hints->Find("get_combination");
+  hint.type = game::HintType::kWin;
+  hint.subzz = "zz_microscopeszoom";
+  int skips = 0;
+  game().zones->Hooks(hint.subzz)->Skip = [&skips] { ++skips; };
+  bot().BotTryStartStop();
+  EXPECT_TRUE(UntilStopped());
+  EXPECT_EQ(skips, 1);
+  EXPECT_EQ(Logged("vмг get_combination").size(), 1u);
 }
 
 TEST_F(BotTest, LeavesAPuzzleToAPersonWhenAsked) {
