@@ -1,6 +1,7 @@
 #include "platform/host/decoder.h"
 
 #include <SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 
@@ -111,7 +112,10 @@ Decoder::~Decoder() {
 
 void Decoder::Ask(Job job, bool urgent) {
   constexpr size_t kWorkers = 2;
-  if (workers_.empty()) IMG_Init(IMG_INIT_PNG);  // which the threads must not do side by side
+  if (workers_.empty()) {
+    IMG_Init(IMG_INIT_PNG);   // which the threads must not do side by side
+    mallopt(M_ARENA_MAX, 1);  // else each of them keeps as much memory as it has ever needed
+  }
   while (workers_.size() < kWorkers) workers_.emplace_back([this] { Work(); });
   const std::lock_guard lock(mutex_);
   if (begun_.contains(job.asset) || ready_.contains(job.asset)) return;

@@ -53,14 +53,15 @@ void Painter::Prepare(const Object& place) {
   for (const auto& [name, video] : assets.videos) {
     if (!video.shots.empty()) later.erase(video.shots.front().picture);
   }
-  for (const std::string& folder :
-       {place.res.substr(0, place.res.rfind('/') + 1), std::string("assets/interface/")}) {
-    if (folder.empty()) continue;
+  const auto expect = [&](const std::string& folder, double widest) {
     for (auto each = assets.pictures.lower_bound(folder);
          each != assets.pictures.end() && each->first.starts_with(folder); ++each) {
-      if (!later.contains(each->first)) textures_.Expect(each->first);
+      if (!later.contains(each->first) && each->second.size.w <= widest)
+        textures_.Expect(each->first);
     }
-  }
+  };
+  if (!place.res.empty()) expect(place.res.substr(0, place.res.rfind('/') + 1), INFINITY);
+  expect("assets/interface/", 1000);  // the pages of the map would crowd the place out
 }
 
 bool Painter::Draw(const SDL_Rect& area, double brightness) {

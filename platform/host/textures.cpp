@@ -1,7 +1,6 @@
 #include "platform/host/textures.h"
 
 #include <SDL_image.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <charconv>
@@ -10,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t kBudget = size_t(170) << 20;
+constexpr size_t kBudget = size_t(130) << 20;
 constexpr uint64_t kMoment = 8;  // pictures
 constexpr double kAnyWidth = 1e9;
 
@@ -19,8 +18,6 @@ constexpr double kAnyWidth = 1e9;
 Textures::Textures(SDL_Renderer* renderer, Engine& engine) : renderer_(renderer), engine_(engine) {
   SDL_RendererInfo info;
   software_ = SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
-  // Left to itself the allocator learns to keep large blocks, and a freed picture frees no memory.
-  mallopt(M_MMAP_THRESHOLD, 256 << 10);
 }
 
 Textures::~Textures() {
@@ -110,8 +107,11 @@ Still Textures::StillPicture(std::string_view asset, int w, int h) {
   }
   Fitted& fitted = found->second;
   fitted.used = now_;
-  if (!fitted.still.image.texture && now_ >= fitted.since + kMoment)
-    fitted.still = Fit(asset, w, h);
+  if (fitted.still.image.texture) return fitted.still;
+  // In its own size it is likely to stay.
+  const engine::Picture* picture = engine_.assets.FindPicture(asset);
+  const bool own_size = picture && w == std::lround(picture->size.w * scale);
+  if (own_size || now_ >= fitted.since + kMoment) fitted.still = Fit(asset, w, h);
   return fitted.still;
 }
 

@@ -39,7 +39,7 @@ class Textures {
   Image Picture(std::string_view asset, double pixels);
 
   /// The same, to be copied pixel by pixel. Only without a graphics card, where scaling takes most
-  /// of the time, and only once the picture has kept this size for a moment; else it has no
+  /// of the time, and only in its own size or in one that it has kept for a moment; else it has no
   /// texture.
   Still StillPicture(std::string_view asset, int w, int h);
 
