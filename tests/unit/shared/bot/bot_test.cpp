@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "game/levels/common/hint/hints.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/rooms.h"
+#include "game/shared/zones.h"
 #include "platform/host/folders.h"
 #include "tools/player/session.h"
-#include "game/shared/zones.h"
-#include "game/levels/common/hint/hints.h"
 
 namespace bot_test {
 
