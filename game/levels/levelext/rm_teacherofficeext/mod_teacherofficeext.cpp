@@ -95,8 +95,7 @@ void HaroldsOffice::Rite() {
 
   room.Add(React{.event = "win_riteext",
                  .end = {Disable(gate), Remove("spr_teacherofficeext_ho_agness"), Alpha(kAgnes, 1),
-                         Input(kAgnes), Loop(kAgnes, "static"),
-                         Enable("gfx_teacherofficeext_dlg_teacherofficeext_agnesext5_zone")}});
+                         Input(kAgnes), Loop(kAgnes, "static")}});
 
   room.Add(
       Talk{.event = "dlg_teacherofficeext_agnesext5",
