@@ -368,6 +368,11 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           game.iface->InventoryItemAdd(item, from.value_or(""));
           game.scene[item].candrag = false;
         }},
+       {"InvSetDropable",
+        [&game](string item, bool dropable, optional<bool> once) {
+          CallIfLoaded(game, "int_inventory", "InvSetDropable",
+                       {item, dropable, once.value_or(false)});
+        }},
        {"NoteHide", [&game] { game.notes->NoteHide(); }},
        {"PopupShow", [&game](string id) { game.iface->PopupShow("pop_" + id); }},
        {"PopupHide", [&game] { game.iface->PopupHide(); }},
