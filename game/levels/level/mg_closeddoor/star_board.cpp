@@ -4,6 +4,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
@@ -46,10 +47,6 @@ std::string Highlight(size_t i) {
 }
 std::array<std::string, 2> Lights(size_t i) {
   return {std::string("spr_closeddoor_arrow_hv_in_") + kTriangleNames[i], Arrow(i) + "_lines"};
-}
-
-void FadeTo(Object& object, double alpha, double seconds, int ease = 0) {
-  object.Animate("alp", {{.a = object.alp}, {.time = seconds, .ease = ease, .a = alpha}});
 }
 
 /// There and back, a step each.

@@ -1,6 +1,7 @@
 #include "game/levels/level/mg_greenhousegate/stars_board.h"
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
@@ -26,15 +27,7 @@ constexpr Point kHoles[Stars::kRows][Stars::kColumns] = {
 Point PointOf(Stars::Cell cell) { return kHoles[cell.row - 1][cell.column - 1]; }
 std::string Digits(Stars::Cell cell) { return to_string(cell.row) + to_string(cell.column); }
 
-void PutOn(Object& object, Stars::Cell cell) {
-  object.pos_x = PointOf(cell).x;
-  object.pos_y = PointOf(cell).y;
-}
-
-void FadeTo(Object& object, double alpha, double seconds, int ease = 0, Callback end = {}) {
-  object.Animate("alp", {{.a = object.alp}, {.time = seconds, .ease = ease, .a = alpha}},
-                 std::move(end));
-}
+void PutOn(Object& object, Stars::Cell cell) { Put(object, PointOf(cell)); }
 
 void ForEachCell(const std::function<void(Stars::Cell)>& visit) {
   for (int row = 1; row <= Stars::kRows; ++row) {

@@ -5,6 +5,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
@@ -36,11 +37,6 @@ std::string Counter(int symbol) { return "txt_leviathan_anm_symbol_" + std::to_s
 std::string Bar(int symbol) { return "spr_leviathan_cube_symbol_" + std::to_string(symbol); }
 std::string PictureOf(int symbol) { return "symbol_" + std::to_string(symbol); }
 double BarScale(int left) { return left * 0.9 / Chains::kToSpend; }
-
-void Put(Object& object, Point at) {
-  object.pos_x = at.x;
-  object.pos_y = at.y;
-}
 
 void Glide(Object& object, const char* property, double to, double seconds, int ease = 0,
            Callback end = {}) {

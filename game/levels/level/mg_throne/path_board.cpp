@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/navigation.h"
 
@@ -47,10 +48,7 @@ Cell NearestCell(Point at) {
           1 + static_cast<int>(std::lround((at.x - kFirst.x) / kStep.x))};
 }
 
-void PutOn(Object& object, Cell cell) {
-  object.pos_x = Centre(cell).x;
-  object.pos_y = Centre(cell).y;
-}
+void PutOn(Object& object, Cell cell) { Put(object, Centre(cell)); }
 
 std::string Digits(Cell cell) { return std::to_string(10 * cell.row + cell.column); }
 std::string Field(Cell cell) { return "obj_throne_field_" + Digits(cell); }
@@ -60,9 +58,7 @@ std::string Chip(const std::string& kind, int colour, int end) {
 std::string Head(int colour) { return "spr_throne_chip_" + std::to_string(colour) + "_input"; }
 std::string Eye(int colour) { return "spr_throne_magiceye_" + std::to_string(colour) + "_sh"; }
 
-void Blend(Object& object, double alpha) {
-  object.Animate("alp", {{.a = object.alp}, {.time = kFade, .a = alpha}});
-}
+void Blend(Object& object, double alpha) { FadeTo(object, alpha, kFade); }
 
 }  // namespace
 

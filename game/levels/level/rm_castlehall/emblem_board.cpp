@@ -4,6 +4,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/navigation.h"
 
@@ -29,11 +30,6 @@ constexpr std::array<Point, Emblem::kPieces> kHover{{{0, 0}, {186, 0}, {0, 410},
 
 std::string Piece(size_t i) { return "spr_gallerydoor_mmg_emblempiece_" + std::to_string(i + 1); }
 std::string Button(size_t i) { return "obj_gallerydoor_mmg_but" + std::to_string(i + 1); }
-
-void Put(Object& object, Point at) {
-  object.pos_x = at.x;
-  object.pos_y = at.y;
-}
 
 void TurnTo(Object& piece, double angle, Callback end = {}) {
   piece.Animate("ang", {{.a = piece.ang}, {.time = kStep, .a = angle}}, std::move(end));

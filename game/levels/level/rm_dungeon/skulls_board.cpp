@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
@@ -17,10 +18,6 @@ constexpr const char* kRattle = "aud_wrong skull";
 std::string Skull(int skull) { return "spr_dungeondoor_mmg_part_" + std::to_string(skull); }
 std::string Light(int skull) { return Skull(skull) + "_light"; }
 std::string Eyes(int skull) { return Skull(skull) + "_eyes"; }
-
-void FadeTo(Object& object, double alpha, double seconds) {
-  object.Animate("alp", {{.a = object.alp}, {.time = seconds, .a = alpha}});
-}
 
 /// As one of a row of fades, with so many before it.
 void FadeInTurn(Object& object, int before, double from, double to) {

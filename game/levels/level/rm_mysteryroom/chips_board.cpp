@@ -2,6 +2,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/navigation.h"
@@ -20,11 +21,6 @@ std::string Chip(int chip) { return "spr_library_mmg_part_" + std::to_string(chi
 std::string Lamp(int chip) { return Chip(chip) + "_light"; }
 std::string Arrow(const Chips::Way& way) { return std::string("spr_library_mmg_arr_") + way.name; }
 Point PointOf(Chips::Cell cell) { return {-110.0 + 55 * cell.column, -110.0 + 55 * cell.row}; }
-
-void Put(Object& object, Point at) {
-  object.pos_x = at.x;
-  object.pos_y = at.y;
-}
 
 }  // namespace
 

@@ -7,6 +7,7 @@
 
 #include "game/levels/common/hud.h"
 #include "game/levels/common/library.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/navigation.h"
 
@@ -37,11 +38,6 @@ std::pair<int, int> Ends(int rope) { return std::minmax({rope, Bonds::Next(rope)
 std::string RopeName(int rope) {
   const auto [from, to] = Ends(rope);
   return Numbered("spr_handsext_wire_", from) + Numbered("_", to);
-}
-
-void Put(Object& object, Point at) {
-  object.pos_x = at.x;
-  object.pos_y = at.y;
 }
 
 }  // namespace
