@@ -26,8 +26,15 @@ class Services {
     Note("documents", asset);
     return true;
   }
-  virtual void SetWallpaper(const std::string& asset) { Note("wallpaper", asset); }
-  virtual void InstallScreensaver() { Note("screensaver"); }
+  /// Both are false when the desktop didn't take the picture.
+  virtual bool SetWallpaper(const std::string& asset) {
+    Note("wallpaper", asset);
+    return true;
+  }
+  virtual bool InstallScreensaver(const std::string& asset) {
+    Note("screensaver", asset);
+    return true;
+  }
   virtual void SignIn(const std::string& provider) { Note("sign in", provider); }
   virtual void Consent(const std::string& what, bool given) {
     consent = given;

@@ -4,11 +4,12 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include <cctype>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <thread>
 
 #include "platform/engine.h"
 
@@ -17,9 +18,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
+/// In whatever form the build has made it.
 fs::path FindFile(const Engine& engine, const std::string& asset) {
-  for (const char* ending : {"", ".png", ".jpg", ".ogg", ".mp3", ".wav"}) {
-    fs::path file = engine.FileOf(asset, ending);
+  for (const char* ending : {".png", ".jpg", ".ogg", ".mp3", ".wav"}) {
+    fs::path file = engine.FileOf(fs::path(asset).replace_extension().string(), ending);
     if (!file.empty()) return file;
   }
   return {};
@@ -38,21 +40,10 @@ fs::path DocumentsFolder() {
   return home ? fs::path(home) / "Documents" : fs::path();
 }
 
-std::string FileAddress(const fs::path& file) {
-  std::string address = "file://";
-  for (const unsigned char c : fs::absolute(file).string()) {
-    char text[4];
-    const bool plain = std::isalnum(c) || std::strchr("/-._~", c);
-    std::snprintf(text, sizeof text, plain ? "%c" : "%%%02X", c);
-    address += text;
-  }
-  return address;
-}
-
 }  // namespace
 
 /// Starts a program without a shell and doesn't wait for it.
-void Desktop::Run(std::vector<std::string> command) {
+std::optional<pid_t> Desktop::Run(Command command) {
   std::erase_if(children_, [](pid_t child) { return waitpid(child, nullptr, WNOHANG) != 0; });
   std::vector<char*> arguments;
   for (std::string& argument : command) arguments.push_back(argument.data());
@@ -63,11 +54,23 @@ void Desktop::Run(std::vector<std::string> command) {
   pid_t child = 0;
   const int error = posix_spawnp(&child, arguments[0], nullptr, &apart, arguments.data(), environ);
   posix_spawnattr_destroy(&apart);
-  if (error == 0) {
-    children_.push_back(child);
-  } else {
-    engine_.log.Write("ERROR: " + command[0] + " can't be started: " + std::strerror(error));
+  if (error == 0) return children_.emplace_back(child);
+  engine_.log.Write("ERROR: " + command[0] + " can't be started: " + std::strerror(error));
+  return std::nullopt;
+}
+
+/// The game stands still meanwhile, so a program that hangs is given up after three seconds.
+bool Desktop::Succeeds(const Command& command) {
+  const std::optional<pid_t> child = Run(command);
+  for (int tries = 0; child && tries < 300; ++tries) {
+    int status = 0;
+    if (const pid_t ended = waitpid(*child, &status, WNOHANG)) {
+      std::erase(children_, *child);
+      return ended == *child && WIFEXITED(status) && WEXITSTATUS(status) == 0;
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
+  return false;
 }
 
 void Desktop::OpenPage(const std::string& address) {
@@ -105,20 +108,34 @@ bool Desktop::CopyToDocuments(const std::string& asset) {
   return false;
 }
 
-void Desktop::SetWallpaper(const std::string& asset) {
-  const fs::path file = FindFile(engine_, asset);
-  const char* desktop = std::getenv("XDG_CURRENT_DESKTOP");
-  if (file.empty() || !desktop || !std::strstr(desktop, "GNOME")) {
-    engine_.log.Write("WARNING: no wallpaper set: " + asset);
-    return;
-  }
-  for (const char* key : {"picture-uri", "picture-uri-dark"}) {
-    Run({"gsettings", "set", "org.gnome.desktop.background", key, FileAddress(file)});
-  }
+bool Desktop::SetWallpaper(const std::string& asset) { return Hang(asset, Backdrop::kDesktop); }
+
+bool Desktop::InstallScreensaver(const std::string& asset) {
+  return Hang(asset, Backdrop::kLockedScreen);
 }
 
-void Desktop::InstallScreensaver() {
-  engine_.log.Write("WARNING: this desktop has no screensavers to install");
+/// A desktop remembers only the path, so it gets a copy that stays when the game is moved.
+bool Desktop::Hang(const std::string& asset, Backdrop where) {
+  const auto fail = [&](const std::string& why) {
+    engine_.log.Write("ERROR: the desktop can't show " + asset + ": " + why);
+    return false;
+  };
+  const fs::path file = FindFile(engine_, asset);
+  if (file.empty()) return fail("there is no such picture");
+
+  std::error_code error;
+  const fs::path copy = fs::absolute(engine_.options.saves / "desktop" / file.filename(), error);
+  const char* desktop = std::getenv("XDG_CURRENT_DESKTOP");
+  const std::vector<Command> commands = BackdropCommands(desktop ? desktop : "", where, copy);
+  if (commands.empty()) return fail("it has no known setting for it");
+
+  fs::create_directories(copy.parent_path(), error);
+  if (!error) fs::copy_file(file, copy, fs::copy_options::overwrite_existing, error);
+  if (error) return fail(error.message());
+
+  bool taken = false;
+  for (const Command& command : commands) taken |= Succeeds(command);
+  return taken || fail(commands.front().front() + " has failed");
 }
 
 }  // namespace engine

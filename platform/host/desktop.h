@@ -2,9 +2,11 @@
 
 #include <sys/types.h>
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/host/backdrops.h"
 #include "platform/services.h"
 
 namespace engine {
@@ -19,11 +21,14 @@ class Desktop : public Services {
   void OpenPage(const std::string& address) override;
   void KeepAwake(bool on) override;
   bool CopyToDocuments(const std::string& asset) override;
-  void SetWallpaper(const std::string& asset) override;
-  void InstallScreensaver() override;
+  bool SetWallpaper(const std::string& asset) override;
+  /// Its picture becomes that of the locked screen.
+  bool InstallScreensaver(const std::string& asset) override;
 
  private:
-  void Run(std::vector<std::string> command);
+  std::optional<pid_t> Run(Command command);
+  bool Succeeds(const Command& command);
+  bool Hang(const std::string& asset, Backdrop where);
 
   Engine& engine_;
   std::vector<pid_t> children_;

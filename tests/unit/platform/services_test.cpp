@@ -47,7 +47,7 @@ std::string Read(const fs::path& file) {
 class DesktopTest : public testing::Test {
  protected:
   void SetUp() override {
-    for (const char* name : {"HOME", "PATH", "XDG_CONFIG_HOME"}) {
+    for (const char* name : {"HOME", "PATH", "XDG_CONFIG_HOME", "XDG_CURRENT_DESKTOP"}) {
       const char* value = std::getenv(name);
       if (value) before_[name] = value;
     }
@@ -55,6 +55,7 @@ class DesktopTest : public testing::Test {
     unsetenv("XDG_CONFIG_HOME");
   }
   void TearDown() override {
+    unsetenv("XDG_CURRENT_DESKTOP");
     for (const auto& [name, value] : before_) setenv(name.c_str(), value.c_str(), 1);
   }
 
@@ -101,6 +102,40 @@ TEST_F(DesktopTest, APageIsOneArgumentOfTheBrowserStarter) {
   }
   EXPECT_EQ(Read(seen), "https://example.org/?a=1&b=2|");
   EXPECT_EQ(engine.log.Count("no web address"), 1);
+}
+
+TEST_F(DesktopTest, APictureCountsAsShownOnlyWhenTheDesktopTookIt) {
+  Engine engine({.assets = root_ / "assets", .saves = root_ / "my $aves"});
+  Desktop desktop(engine);
+  fs::create_directories(root_ / "assets");
+  std::ofstream(root_ / "assets/hall.png") << "picture";
+  const auto settings_end_with = [&](int status) {
+    std::ofstream(root_ / "gsettings")
+        << "#!/bin/sh\nprintf '%s|' \"$@\" > \"$HOME/seen\"\nexit " << status << "\n";
+    fs::permissions(root_ / "gsettings", fs::perms::owner_all);
+  };
+  setenv("PATH", root_.c_str(), 1);
+  setenv("XDG_CURRENT_DESKTOP", "MATE", 1);
+  EXPECT_FALSE(desktop.SetWallpaper("assets/hall.jpg"));  // without the program
+  settings_end_with(1);
+  EXPECT_FALSE(desktop.SetWallpaper("assets/hall.jpg"));
+
+  settings_end_with(0);
+  const fs::path copy = root_ / "my $aves/desktop/hall.png";
+  EXPECT_TRUE(desktop.SetWallpaper("assets/hall.jpg"));
+  EXPECT_EQ(Read(root_ / "seen"),
+            "set|org.mate.background|picture-filename|" + copy.string() + "|");
+  EXPECT_EQ(Read(copy), "picture");
+  EXPECT_FALSE(desktop.SetWallpaper("assets/tower.jpg"));
+
+  setenv("XDG_CURRENT_DESKTOP", "Budgie:GNOME", 1);
+  EXPECT_TRUE(desktop.InstallScreensaver("assets/hall.scr"));
+  EXPECT_TRUE(Read(root_ / "seen").starts_with("set|org.gnome.desktop.screensaver|"));
+  EXPECT_TRUE(Read(root_ / "seen").ends_with("/my%20%24aves/desktop/hall.png|"));
+
+  setenv("XDG_CURRENT_DESKTOP", "unheard-of", 1);
+  EXPECT_FALSE(desktop.InstallScreensaver("assets/hall.scr"));
+  EXPECT_EQ(engine.log.Count("the desktop can't show"), 4);
 }
 
 }  // namespace services_test
