@@ -44,4 +44,12 @@ std::vector<const Module*> Modules::Behind(std::string_view name) const {
   return behind;
 }
 
+std::vector<std::string> Modules::Names() const {
+  std::vector<std::string> names;
+  for (const auto& [name, modules] : modules_) names.push_back(name);
+  for (const auto& [name, modules] : aliases_) names.push_back(name);
+  std::ranges::sort(names);
+  return names;
+}
+
 }  // namespace engine

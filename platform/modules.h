@@ -54,6 +54,7 @@ class Modules {
   void Alias(const std::string& name, std::vector<std::string> modules);
   /// The module of this name, or those that it is short for.
   std::vector<const Module*> Behind(std::string_view name) const;
+  std::vector<std::string> Names() const;  // the short ones too; sorted
 
  private:
   friend class Module;
