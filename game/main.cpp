@@ -10,6 +10,7 @@
 #include "game/shared/profiles.h"
 #include "platform/host/folders.h"
 #include "platform/host/window.h"
+#include "platform/phone.h"
 
 namespace {
 
@@ -19,11 +20,14 @@ constexpr const char* kUsage =
     "  --saves FOLDER     where profiles and settings are kept\n"
 #if DEVELOPER
     "  --editor on        with all developer keys, and the line of versions in the options\n"
+    "  --device NAME      as android, ios, android-tablet or ios-tablet; Escape is the back key,\n"
+    "                     the wheel pinches and the right button moves the zoomed picture\n"
+    "  --show DIALOG      the device asks for this dialog at once, such as signin or netexit\n"
 #endif
     "  --language CODE    of texts, such as \"en\"\n";
 
 struct Arguments {
-  std::optional<std::string> chapter, saves;
+  std::optional<std::string> chapter, saves, device, show;
   std::string language;
   bool editor = false;
 };
@@ -42,6 +46,10 @@ std::optional<Arguments> Read(int count, char** words) {
       arguments.language = words[i + 1];
     } else if (DEVELOPER && option == "--editor") {
       arguments.editor = words[i + 1] == std::string_view("on");
+    } else if (DEVELOPER && option == "--device") {
+      arguments.device = words[i + 1];
+    } else if (DEVELOPER && option == "--show") {
+      arguments.show = words[i + 1];
     } else {
       return std::nullopt;
     }
@@ -51,6 +59,7 @@ std::optional<Arguments> Read(int count, char** words) {
 
 std::filesystem::path SavesFor(const Arguments& arguments) {
   if (arguments.saves) return *arguments.saves;
+  if (arguments.device) return engine::SaveFolder() / "device";  // its settings differ
   // It keeps its progress where the main story does, so it gets players of its own.
   return arguments.chapter == "workshop" ? engine::SaveFolder() / "workshop" : engine::SaveFolder();
 }
@@ -70,6 +79,9 @@ bool Play(const Arguments& arguments) {
           .empty()) {
     throw std::runtime_error("there are no texts in the language " + engine.strings.language);
   }
+  if (arguments.device && !engine.phone->Become(*arguments.device)) {
+    throw std::runtime_error("there is no such device");
+  }
   engine.machine.editor = arguments.editor;
   engine.random.Seed(std::random_device()());
   if (DEVELOPER) engine.log.sink = [](const std::string& line) { std::cerr << line << '\n'; };
@@ -83,6 +95,10 @@ bool Play(const Arguments& arguments) {
       lost ? profiles.BeginAnew("Player") : profiles.ProfileSet("Player", true);
     }
     run.game->chapters->LevelSwitch(*arguments.chapter);
+  }
+  if (arguments.show) {
+    engine.Update(0);  // in which the chapter is loaded
+    engine.services->PortEntry("dialog", "show", *arguments.show);
   }
   if (window.Run()) return true;
   std::cerr << "The game could not be saved in " << saves.string() << std::endl;

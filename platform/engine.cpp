@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/phone.h"
 #include "platform/scene_file.h"
 
 namespace engine {
@@ -11,6 +12,7 @@ Engine::Engine(Options given)
       profiles(options.saves / "profiles", log),
       settings(options.saves / "settings.json", log) {
   machine.developer = options.developer;
+  phone = std::make_unique<Phone>(*this);
   config.Load((options.assets / "config.txt").string(), log);
   assets.LoadAll(options.assets, log);
   strings.language = !options.language.empty()          ? options.language

@@ -25,6 +25,8 @@
 
 namespace engine {
 
+class Phone;
+
 struct Options {
   std::filesystem::path assets = "assets";  // folder that stands for "assets/" in asset paths
   std::filesystem::path saves = "saves";
@@ -122,7 +124,8 @@ class Engine {
   Profiles profiles;
   Settings settings;
   std::unique_ptr<Services> services = std::make_unique<Services>();
-  double time_factor = 1;  // test mode: the game's clock runs faster or slower
+  std::unique_ptr<Phone> phone;  // never absent; it asks the machine whether it is one
+  double time_factor = 1;        // test mode: the game's clock runs faster or slower
   bool loading_screen = false;
 
  private:

@@ -170,7 +170,8 @@ void Input::Type(std::string_view utf8) {
   Object* edit = focus();
   if (!edit) return;
   Call(*edit, &Object::on_type);
-  edit->text += Valid(utf8);
+  const std::string signs = Valid(utf8);
+  edit->text += edit->secret ? std::string(Length(signs), '*') : signs;
   if (edit->maxlength > 0) edit->text = Cut(edit->text, 0, static_cast<size_t>(edit->maxlength));
 }
 

@@ -84,6 +84,13 @@ const std::map<std::string, Member, std::less<>>& Table() {
       {"maxlength", &P::maxlength},
       {"disprawtext", &P::disprawtext},
       {"display_outline", &P::display_outline},
+      {"display_shadow", &P::display_shadow},
+      {"shadow_x", &P::shadow_x},
+      {"shadow_y", &P::shadow_y},
+      {"shadow_color_r", &P::shadow_color_r},
+      {"shadow_color_g", &P::shadow_color_g},
+      {"shadow_color_b", &P::shadow_color_b},
+      {"secret", &P::secret},
       {"grid", &P::grid},
   };
   return table;

@@ -71,7 +71,8 @@ struct Properties {
   bool canzoom = false;
   bool bake = false;  // the subtree fades as one picture
   bool disprawtext = false;
-  bool display_outline = false;
+  bool display_outline = false, display_shadow = false;
+  bool secret = false;  // an editable text that keeps a star for each sign, and never the sign
   double width = 0, height = 0;  // drawn size; 0: that of the picture or text
   double drawoff_x = 0, drawoff_y = 0;
 
@@ -95,6 +96,8 @@ struct Properties {
   double fontcolor_r = 1, fontcolor_g = 1, fontcolor_b = 1;
   double outline_size = 1;
   double outline_color_r = 0, outline_color_g = 0, outline_color_b = 0;
+  double shadow_x = 0, shadow_y = 0;
+  double shadow_color_r = 0, shadow_color_g = 0, shadow_color_b = 0;
   double max_width = 0;  // wraps words; 0: one line
   double align = 1;      // 0 left, 1 centre, 2 right
   double maxlength = 0;  // of an editable text, in code points; 0: no limit

@@ -18,7 +18,6 @@ class Services {
   virtual void Analytics(int number, const std::string& text, const std::string& answer) {
     Note("analytics", number, text, answer);
   }
-  virtual void Notify(const std::string& text, double seconds) { Note("notify", text, seconds); }
   virtual void OpenPage(const std::string& address) { Note("page", address); }
   virtual void KeepAwake(bool on) { Note("awake", on); }
   /// Never writes over a file; false when nothing could be copied.
@@ -35,26 +34,16 @@ class Services {
     Note("screensaver", asset);
     return true;
   }
-  virtual void SignIn(const std::string& provider) { Note("sign in", provider); }
-  virtual void Consent(const std::string& what, bool given) {
-    consent = given;
-    Note("consent", what, given);
-  }
   /// To the layer of phones: "init" alone, or a module, what it is to do and with what.
-  virtual void PortEntry(const std::string& module, const std::string& verb = "",
-                         const std::string& argument = "") {
+  void PortEntry(const std::string& module, const std::string& verb = "",
+                 const std::string& argument = "") {
     Note("port", module, verb, argument);
+    if (port_layer) port_layer(module, verb, argument);
   }
-  virtual void PersonalData(const std::string& verb) { Note("personal data", verb); }
-  virtual std::string TermsText(const std::string& which) {
-    Note("terms", which);
-    return "";
-  }
+  std::function<void(const std::string&, const std::string&, const std::string&)> port_layer;
 
   std::string expansion_file;  // "download", "ready", "error" or nothing
-  // What phones are asked before the game begins.
-  bool may_start = true;
-  bool consent = false;  // to the privacy policy; the device remembers it
+  bool may_start = true;       // a phone is asked before the game begins
 
   struct Request {
     std::string what;
@@ -62,7 +51,6 @@ class Services {
   };
   std::vector<Request> requests;
 
- protected:
   template <typename... Args>
   void Note(std::string what, const Args&... arguments) {
     requests.push_back({std::move(what), Value::array({Value(arguments)...})});

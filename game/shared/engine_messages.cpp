@@ -2,6 +2,7 @@
 
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/port/port.h"
 #include "game/levels/common/search/finds.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/chapters.h"
@@ -9,6 +10,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
+#include "platform/phone.h"
 
 namespace game {
 namespace {
@@ -103,6 +105,9 @@ EngineMessages::EngineMessages(Run& run) : run_(run) {
         engine::AsString(Field(record, "notification_type")).value_or(""));
   });
 
+  if (run.engine.machine.platform == "android") {
+    on(engine::Phone::kBack, [](Game& game, const Value&) { game.port->AndroidBackPressed(); });
+  }
   on("Event_Developer_Key", DeveloperKey);
   on("Event_Screen_Mode", ScreenMode);
   on("Event_Application_Closing", [this](Game& game, const Value&) { Closing(game); });

@@ -229,6 +229,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
              game.dialogs->DialogWindowShow(dialog, parameter.value_or(""),
                                             from_cursor.value_or(false));
            }},
+          {"ButtonMouseDown",
+           [&game](string dialog, string button, optional<string> parameter) {
+             game.dialogs->ButtonMouseDown(dialog, button, parameter.value_or(""));
+           }},
           {"DialogWindowHide", [&game](string dialog) { game.dialogs->DialogWindowHide(dialog); }},
           {"MenuPlay", [&game] { MenuPlay(game); }},
           {"MenuOptions", [&game] { MenuOptions(game); }},
@@ -378,6 +382,9 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"PopupHide", [&game] { game.iface->PopupHide(); }},
 
        // Hover and click of the dialog windows.
+       {"AndroidBackPressed", [&game] { game.port->AndroidBackPressed(); }},
+       {"EnableAndroidBackButton",
+        [&game](optional<bool> on) { game.port->EnableAndroidBackButton(on.value_or(false)); }},
        {"DialogButtonMouseDown",
         [&game](Value /*dialog*/, Value /*button*/, Value /*parameter*/) {
           game.library->DialogButtonMouseDown();
@@ -574,6 +581,11 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           {"TapDownEnd", [&game] { game.port->TapDownEnd(); }},
           {"GrmEventLightOn", [&game](string glow) { game.port->GrmEventLightOn(glow); }},
           {"GrmEventLightOff", [&game](string glow) { game.port->GrmEventLightOff(glow); }},
+          {"Scale",
+           [&game](Value enable, optional<string> room) {
+             const string recorded = game.navigation->GetCurrentRoom().value_or("rm_intro");
+             game.port->Scale(enable == 1 ? room.value_or(recorded) : "");
+           }},
           {"DebugEndTimer", [&game] { game.LogTrace({"DebugEndTimer"}); }},
           {"isPortable", [&game] { return game.port->isPortable(); }},
           {"inDevices", [&game] { return game.port->inDevices(); }},

@@ -30,6 +30,14 @@ void DrawText(Tools& tools, const Object& o, const Pose& pose) {
   o.DrawnArea(area);
   const Point corner{area.x + (area.w - layout.size.w) * o.align / 2,
                      area.y + (area.h - layout.size.h) / 2};
+  if (o.display_shadow) {
+    const Tint shadow{o.shadow_color_r, o.shadow_color_g, o.shadow_color_b, 1};
+    for (const auto& piece : layout.pieces) {
+      DrawGlyphs(tools, tools.textures.Text(piece.part.text, o.font, o.fontsize, scale),
+                 {corner.x + piece.at.x + o.shadow_x, corner.y + piece.at.y + o.shadow_y}, scale,
+                 shadow, pose);
+    }
+  }
   if (o.display_outline && o.outline_size > 0) {
     // A line along the edge, of which the letters hide the inner half. One that is finer than a
     // pixel is drawn fainter.

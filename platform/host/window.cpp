@@ -10,13 +10,14 @@
 #include <stdexcept>
 
 #include "platform/host/desktop.h"
+#include "platform/phone.h"
 
 namespace engine {
 namespace {
 
 constexpr double kLongestFrame = 0.1;
 constexpr double kHeight = 768, kNarrow = 1024, kWide = 1366;
-constexpr int kInsert = 0, kF1 = 112;
+constexpr int kInsert = 0, kEscape = 27, kF1 = 112;
 
 /// Key codes as scene data and developer tools know them: letters and digits are their signs.
 int CodeOf(SDL_Keycode key) {
@@ -192,6 +193,13 @@ void Window::Take(const SDL_Event& event) {
       break;
     case SDL_MOUSEMOTION:
       input.Move(OnField(event.motion.x, event.motion.y));
+      if (event.motion.state & SDL_BUTTON_RMASK) {
+        const double unit = field_.h / kHeight / pixels_;
+        engine_.phone->Pan({event.motion.xrel / unit, event.motion.yrel / unit});
+      }
+      break;
+    case SDL_MOUSEWHEEL:
+      engine_.phone->Pinch(std::pow(1.15, event.wheel.y), input.cursor());
       break;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button != SDL_BUTTON_LEFT) break;
@@ -229,6 +237,7 @@ void Window::Pause(bool away) {
   if (std::exchange(away_, away) == away) return;
   speaker_->Rest(away);
   engine_.Tell(away ? "Command_Pause_Show" : "Command_Pause_Hide");
+  if (away) engine_.Tell(Phone::kWantsNotifications);
 }
 
 void Window::TakeKey(const SDL_KeyboardEvent& event) {
@@ -244,6 +253,7 @@ void Window::TakeKey(const SDL_KeyboardEvent& event) {
       return;
     }
   }
+  if (code == kEscape && !event.repeat) engine_.phone->Back();
   if (code >= 0 && (!event.repeat || engine_.input.focus())) engine_.Key(code);
 }
 

@@ -135,6 +135,7 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
          }
          session_.StartChapter(chapter, rest_.empty() ? std::nullopt : std::optional(Name()));
        }},
+      {"device", [this] { session_.device = Name(); }},
       {"launch", [this] { session_.Launch(); }},
       {"reload", [this] { session_.StartAgain(true); }},
       {"kill", [this] { session_.StartAgain(false); }},

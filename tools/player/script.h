@@ -2,6 +2,8 @@
 // can.
 //
 //   profile "Player" 1              fresh save folder, this player, game mode 0 to 3
+//   device NAME                     of the next start: android, ios, android-tablet or ios-tablet;
+//                                   `do phone.Back()` and the like work it (platform/phone.cpp)
 //   launch                          the program as players start it, first without any player
 //   start CHAPTER [PARAMETER]
 //   start CHAPTER at EVENT          all before it is done; the player stands where it happens

@@ -15,6 +15,7 @@
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
+#include "platform/phone.h"
 #include "platform/value.h"
 
 namespace tools {
@@ -129,6 +130,9 @@ void Session::Boot() {
       },
       engine::Lifetime::kRun);
   if (wide) engine_->SetWideScreen(true);
+  if (!device.empty() && !engine_->phone->Become(device)) {
+    throw std::runtime_error("there is no device " + device);
+  }
   hand_.emplace(*engine_);
   run_ = std::make_unique<game::Run>(*engine_);
 }
@@ -206,6 +210,7 @@ std::vector<std::string> Session::ReplayDifferences() {
                         std::filesystem::copy_options::recursive);
   fresh.chapter_ = game().chapter.name;
   fresh.wide = engine().machine.wide_screen;
+  fresh.device = device;
   fresh.StartAgain(false);
   fresh.hand().Wait(kSettled);
   const auto zone = game().navigation->GetCurrentSubRoom();

@@ -51,7 +51,8 @@ class Session {
   /// The last lines that the game logged, of the last second only.
   std::string RecentLog() const;
 
-  bool wide = false;  // the screen of every start from now on
+  bool wide = false;   // the screen of every start from now on
+  std::string device;  // likewise the machine, as Phone::Become names it; "": a desktop
 
  private:
   void Boot();

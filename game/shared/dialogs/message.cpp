@@ -3,6 +3,7 @@
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/navigation.h"
+#include "platform/phone.h"
 
 namespace game {
 namespace {
@@ -83,14 +84,13 @@ class MessageDialog : public DialogWindow {
   }
 
   std::string PersonalData() const {
-    return game_.port->inDevices() ? game_.engine.services->TermsText("personal data")
-                                   : "Personal Data Info";
+    return game_.port->inDevices() ? game_.engine.phone->PersonalData() : "Personal Data Info";
   }
 
   void DeleteData() {
     if (game_.port->inDevices()) {
-      game_.engine.services->PersonalData("delete");
-      game_.engine.services->Consent("privacy", false);
+      game_.engine.phone->DeletePersonalData();
+      game_.engine.phone->SetConsent(false);
     }
     game_.navigation->GotoRoom("rm_intro");
   }
@@ -144,7 +144,7 @@ class Consent : public DialogWindow {
     } else if (button == "termsofuse") {
       game_.dialogs->TermsDown();
     } else if (button == "accept") {
-      if (game_.port->inDevices()) game_.engine.services->Consent("privacy", true);
+      if (game_.port->inDevices()) game_.engine.phone->SetConsent(true);
       if (game_.dialogs->gdprAcceptNextStep) game_.dialogs->gdprAcceptNextStep();
       scene["spr_dialog_gdpr_back"].alp = 0;
       Hide();

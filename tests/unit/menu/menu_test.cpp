@@ -11,6 +11,7 @@
 #include "game/shared/save.h"
 #include "platform/host/folders.h"
 #include "platform/host/headless.h"
+#include "platform/phone.h"
 #include "tools/player/temp_folder.h"
 
 namespace game {
@@ -216,7 +217,7 @@ TEST(MenuTest, PhoneSaysWhenItCanStartAndRemembersTheConsent) {
   Program program(saves.path());
   program.engine.machine.platform = "ios";
   program.engine.services->may_start = false;
-  program.engine.services->consent = true;
+  program.engine.phone->SetConsent(true);
   program.Start();
   const Object& card = program.engine.scene["obj_intro_logo"];
   program.hand.Wait(5);

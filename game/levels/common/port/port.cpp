@@ -8,12 +8,16 @@
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/word_lists.h"
+#include "platform/phone.h"
 
 namespace game {
 namespace {
 
 constexpr const char* kBlocker = "obj_port_tap_down";
 constexpr const char* kPopupTimer = "tmr_port_show_popup";
+const std::vector<std::string> RoomNoZoom{"rm_intro",        "rm_menu",   "rm_collectable",
+                                          "rm_achievements", "rm_sequel", "rm_extra",
+                                          "rm_credits"};
 
 void ClearHover(Object& object) { object.on_enter = object.on_leave = nullptr; }
 
@@ -31,10 +35,7 @@ Port::Port(Game& game) : game_(game) {
 
 // --- the device
 
-int Port::inDevices() const {
-  const std::string& platform = game_.engine.machine.platform;
-  return platform == "ios" || platform == "android";
-}
+int Port::inDevices() const { return game_.engine.phone->present(); }
 
 int Port::isTablet() const { return game_.engine.machine.tablet; }
 
@@ -78,6 +79,7 @@ void Port::TapDownTimer(double seconds, Callback callback) {
 }
 
 void Port::callFuncTimer(double seconds, Callback callback) {
+  if (!callback) return game_.LogTrace({"ERROR: callFuncTimer has nothing to call"});
   After("port_call_func_timer_", seconds, std::move(callback));
 }
 
@@ -248,7 +250,10 @@ void Port::AnimRoomGmfx(const std::string& room) {
 
 /// Pictures are searched closely in hidden-object scenes. A tablet can be told to zoom everywhere.
 void Port::Scale(const std::string& room) {
-  const bool zoom = room.starts_with("ho_") || (!room.empty() && isTablet() && TaskPanelActive);
+  const bool scene = room.starts_with("ho_");
+  const bool zoom = isTablet() ? scene || (!room.empty() && TaskPanelActive)
+                               : scene && !FindIndexAndroid(RoomNoZoom, room);
+  game_.engine.phone->multi_touch = zoom;
   // The host shows the whole field again and lets two fingers zoom it from now on, or not.
   game_.engine.messages.Send("Command_Level_Zoom", {{"zoom", zoom}});
 }

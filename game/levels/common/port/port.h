@@ -50,6 +50,9 @@ class Port {
 
   void Scale(const std::string& room);  // pinch zoom for this place, or off for ""
 
+  void AndroidBackPressed();
+  void EnableAndroidBackButton(bool on) { back_button_ = on; }
+
   bool skip_mg = false, skip_click = false, active_popup = false, TaskPanelActive = false;
 
  private:
@@ -60,7 +63,10 @@ class Port {
   std::vector<Gate> gates_;
   std::map<std::string, std::vector<std::string>, std::less<>> list_video_resize_;
   std::set<std::string> logevent_array_;
-  bool backdrop_ = false;
+  bool backdrop_ = false, back_button_ = true;
 };
+
+/// The place of the first such name, counted from 1; 0 when there is none.
+int FindIndexAndroid(const std::vector<std::string>& list, const std::string& value);
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
+#include "platform/phone.h"
 
 namespace game {
 namespace {
@@ -70,7 +71,7 @@ class Intro : public PlaceModule {
   }
 
   void AskForConsent() {
-    if (game_.port->inDevices() && game_.engine.services->consent) {
+    if (game_.port->inDevices() && game_.engine.phone->consent()) {
       SeeFilm();
     } else {
       gdprShow();
