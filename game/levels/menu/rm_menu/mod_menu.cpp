@@ -15,6 +15,7 @@
 #include "game/shared/menu_commands.h"
 #include "game/shared/place.h"
 #include "game/shared/profiles.h"
+#include "game/shared/rooms.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -187,9 +188,10 @@ class MainMenu : public PlaceModule {
     game_.anim->AnimPlay("anm_menu_girl", "girlcklick", turn_back, "aud_menu_touch_girl");
   }
 
-  /// What each player sees once, before his first story.
+  /// What each player sees once, before his first story. On another screen of the menu the film
+  /// would stand still, and the lock would stay.
   void DynamicStart(const Callback& then) {
-    if (game_.save.dynamicPlayed) return then();
+    if (game_.save.dynamicPlayed || game_.rooms->GetCurrent() != "rm_menu") return then();
     game_.locks->Lock(true);
     game_.sounds->SoundEnvHide(true);
     const std::string film = "vid_menu_open";
