@@ -354,6 +354,8 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"ButtonHint_Click", [&game](bool charged) { game.hint_button->Click(charged); }},
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
        {"UpdateInfoText", [&game] { game.hud->UpdateInfoText(); }},
+       {"PanelNotification_Click",
+        [&game](string type) { game.hud->PanelNotification_Click(type); }},
        {"Tutorial_Click", [&game](string button) { game.hud->Tutorial_Click(button); }},
        {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},

@@ -6,6 +6,7 @@
 
 #include "game/levels/common/hud.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/menu/collections/collection_screen.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"
 #include "game/shared/names.h"
@@ -198,11 +199,18 @@ void ErraticPlayer::CalmDown() {
       if (!TryClick("dialog_options_button_right")) session_.game().iface->window->GetIntShown();
     } else if (session_.game().rooms->GetCurrent() == "rm_credits") {
       TryClick("obj_credits_btn_quit");
-    } else if (!TryClick("obj_dialog_transpanent")) {
+    } else if (!TryClick("obj_dialog_transpanent") && !LeaveCollection()) {
       break;
     }
   }
   follower_.Settle();
+}
+
+/// A notice or a tab of the map may have led him to one.
+bool ErraticPlayer::LeaveCollection() {
+  const auto* screen = dynamic_cast<game::CollectionScreen*>(session_.game().rooms->Current());
+  if (screen) TryClick("spr_" + game::ShortName(screen->module_name()) + "_button_main_menu");
+  return screen != nullptr;
 }
 
 void ErraticPlayer::FindTheStory() {

@@ -38,6 +38,7 @@ class ErraticPlayer {
   engine::Point OnSomething(const std::string& prefix = "");
 
   void CalmDown();
+  bool LeaveCollection();
   void FindTheStory();
   void FollowHint();
   bool TryClick(const std::string& object);

@@ -219,9 +219,10 @@ std::vector<std::string> MendAchievements(Achievements& saved) {
   const auto is_count = [](double n, double most) {
     return n >= 0 && n <= most && n == std::floor(n);
   };
-  if (!saved.data.is_object()) {
-    mended.push_back("data");
-    saved.data = Value::object();
+  for (const auto& [name, record] : {std::pair{"data", &saved.data}, {"done", &saved.done}}) {
+    if (record->is_object()) continue;
+    mended.push_back(name);
+    *record = Value::object();
   }
   // A record is dropped whole: a time without its finds would be worth nothing.
   const auto check = [&](const std::string& name, double seconds, double most) {

@@ -1,0 +1,97 @@
+#include "game/levels/menu/collections/collection_screen.h"
+
+#include "game/levels/common/library.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/looks.h"
+#include "game/shared/navigation.h"
+
+namespace game {
+
+CollectionScreen::CollectionScreen(Game& game, const std::string& name)
+    : PlaceModule(game, "rm_" + name), name_(name) {
+  RegisterOperations(*this, {{"Hide", [this] { Exit(); }}});
+}
+
+void CollectionScreen::Init() {
+  Part("spr", kBack).on_press = [this](const engine::Pointer&) { Exit(); };
+  BindHover(kBack);
+}
+
+void CollectionScreen::PreOpen() {
+  scene.Optional("spr_bottom_background_ui").alp = 0;
+  game_.iface->BBTHide();  // a line about the room that was left
+  game_.library->SetButtonTextColor({{Part("txt", kBack).name(), 18}}, {.outline = 1});
+}
+
+void CollectionScreen::Open() {
+  current_room_ = game_.navigation->GetCurrentRoom().value_or("rm_extra");
+}
+
+void CollectionScreen::PreClose() { scene.Optional("spr_bottom_background_ui").alp = 1; }
+
+void CollectionScreen::Close() {
+  game_.sounds->SoundThemeStop();
+  game_.sounds->SoundEnvStop();
+}
+
+Achievements& CollectionScreen::Collected() const {
+  auto& achievements = game_.save.achievements;
+  return achievements ? *achievements : achievements.emplace();
+}
+
+Object& CollectionScreen::Part(const std::string& kind, const std::string& part) const {
+  return scene[kind + "_" + name_ + "_" + part];
+}
+
+void CollectionScreen::Exit() {
+  ClickSound();
+  game_.navigation->GotoRoom(current_room_);
+}
+
+void CollectionScreen::ClickSound() const { game_.sounds->SoundSfx("reserved/aud_click_menu"); }
+
+void CollectionScreen::ShowHud(bool on) const {
+  if (game_.is_inmenunow) return;
+  for (const char* widget : {"int_inventory", "int_button_hint", "int_button_map",
+                             "int_button_guide", "int_button_menu"}) {
+    game_.iface->WidgetSetVisible(widget, on, true);
+    game_.iface->WidgetSetInput(widget, on);
+  }
+}
+
+void CollectionScreen::BindHover(const std::string& button, const std::string& style) {
+  Object& object = Part("spr", button);
+  object.on_enter = [=, this](const engine::Pointer&) { Hover(button, true, style); };
+  object.on_leave = [=, this](const engine::Pointer&) { Hover(button, false, style); };
+}
+
+void CollectionScreen::Hover(const std::string& button, bool on, const std::string& style) {
+  if (on) game_.sounds->SoundSfx("reserved/aud_guidance");
+  const Object& glow = Part("spr", button + "_focus");
+  const double seconds = Library::animtime * glow.alp;
+  game_.library->Focus(glow.name(), on);
+
+  const auto [r, g, b] =
+      on ? Library::ButtonTextColorEnter(style) : Library::ButtonTextColorLeave(style);
+  Object& text = scene.Optional("txt_" + name_ + "_" + button);
+  text.Animate("color_rgb", {{.a = text.color_r, .b = text.color_g, .c = text.color_b},
+                             {.time = seconds, .a = r, .b = g, .c = b}});
+}
+
+void CollectionScreen::ShowCount(Object& text, int count, int of) {
+  text.disprawtext = true;
+  text.text = std::to_string(count) + "/" + std::to_string(of);
+}
+
+void CollectionScreen::TurnPage(Object& from, Object& to, Callback end) const {
+  Room().input = from.input = false;
+  to.input = true;
+  Fade(to, {0, 1, 0.3, 0});
+  Fade(from, {1, 0, 0.3, 0}, [this, end = std::move(end)] {
+    Room().input = true;
+    if (end) end();
+  });
+}
+
+}  // namespace game

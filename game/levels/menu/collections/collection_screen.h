@@ -1,0 +1,57 @@
+// Badges, cards and pieces each have a screen. It is opened from the extras, or in the middle of
+// play from a notice or the map, and leads back there.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/shared/place.h"
+#include "game/shared/save.h"
+
+namespace game {
+
+/// The screen "cards" is the room "rm_cards", and its button "left" is "spr_cards_left".
+class CollectionScreen : public PlaceModule {
+ public:
+  CollectionScreen(Game& game, const std::string& name);
+
+  // Who overrides one of these calls it first.
+  void Init() override;
+  void PreOpen() override;
+  void Open() override;
+  void PreClose() override;
+  void Close() override;
+
+ protected:
+  static constexpr const char* kBack = "button_main_menu";
+  static constexpr const char* kTheme = "reserved/aud_ho_mus";
+
+  Achievements& Collected() const;
+  Object& Room() const { return scene[module_name()]; }
+  /// "txt_cards_title" for "txt" and "title".
+  Object& Part(const std::string& kind, const std::string& part) const;
+
+  void Exit();
+  void ClickSound() const;
+  /// In the menu there are no such widgets.
+  void ShowHud(bool on) const;
+
+  /// Binds the glow of a button, and the colour of its caption in one of the library's styles.
+  void BindHover(const std::string& button, const std::string& style = "");
+  virtual void Hover(const std::string& button, bool on, const std::string& style);
+
+  // Both books have four pages, and the first follows the last.
+  static constexpr int kPages = 4;
+  static int PageAfter(int page, int step) {
+    return (page - 1 + kPages + (step < 0 ? -1 : 1)) % kPages + 1;
+  }
+  static void ShowCount(Object& text, int count, int of);
+  /// The screen takes no input until the one has faded into the other.
+  void TurnPage(Object& from, Object& to, Callback end = {}) const;
+
+ private:
+  const std::string name_;
+  std::string current_room_ = "rm_extra";
+};
+
+}  // namespace game

@@ -1,0 +1,120 @@
+// The album: three picture cards to a page, and each can be taken out for a closer look.
+
+#include "game/levels/common/library.h"
+#include "game/levels/common/locks.h"
+#include "game/levels/common/sound/sound.h"
+#include "game/levels/menu/collections/collection_screen.h"
+#include "game/shared/interface/looks.h"
+
+namespace game::cards {
+namespace {
+
+constexpr Point kMiddle{512, 384};
+constexpr double kFlight = 0.5, kSmall = 0.2;
+
+void Ink(Object& text, double size, bool outline) {
+  text.fontsize = size;
+  text.fontcolor_r = 75 / 256.0;
+  text.fontcolor_g = 5 / 256.0;
+  text.fontcolor_b = 9 / 256.0;
+  text.display_outline = outline;
+  text.outline_color_r = 206 / 256.0;
+  text.outline_color_g = 157 / 256.0;
+  text.outline_color_b = 89 / 256.0;
+}
+
+class Album : public CollectionScreen {
+ public:
+  explicit Album(Game& game) : CollectionScreen(game, "cards") {
+    RegisterOperations(
+        *this,
+        {{"ClkCard", &Album::ClkCard},
+         {"CloseCard", &Album::CloseCard},
+         {"PageNext", [this](const Value& step) { PageNext(step == -1 || step == "-1" ? -1 : 1); }},
+         {"MouseEnter", [this](const std::string& name) { Hover(name, true, ""); }},
+         {"MouseLeave", [this](const std::string& name) { Hover(name, false, ""); }}});
+  }
+
+  void PreOpen() override {
+    CollectionScreen::PreOpen();
+    ShowHud(false);
+    int number = 0;
+    for (const bool found : Collected().card) {
+      const std::string card = "card" + std::to_string(++number);
+      Ink(Part("txt", card + "_title"), 16, true);
+      Ink(Part("txt", card), 7, false);
+      Ink(Part("txt", card + "_big_title"), 33, true);
+      Ink(Part("txt", card + "_big"), 15, false);
+      Part("spr", card).visible = Part("spr", card).input = found;
+    }
+  }
+
+  void Open() override {
+    CollectionScreen::Open();
+    game_.sounds->SoundEnv("reserved/aud_cards_env");
+    game_.sounds->SoundTheme(kTheme, true);
+  }
+
+  void Close() override {
+    CollectionScreen::Close();
+    ShowHud(true);
+  }
+
+ private:
+  Object& Page(int n) const { return Part("obj", "page_" + std::to_string(n)); }
+
+  /// No caption changes its colour here.
+  void Hover(const std::string& name, bool on, const std::string&) override {
+    if (on) game_.sounds->SoundSfx("reserved/aud_guidance");
+    game_.library->Focus(Part("spr", name + "_focus").name(), on);
+  }
+
+  void ClkCard(const std::string& card) {
+    game_.sounds->SoundSfx("reserved/aud_paper_open");
+    Part("spr", card + "_big").AttachTo(Room());
+    Fly(card, true);
+  }
+
+  void CloseCard(const std::string& card) {
+    game_.sounds->SoundSfx("reserved/aud_paper_close");
+    Fly(card, false);
+  }
+
+  /// Out of the album, or back into it.
+  void Fly(const std::string& card, bool out) {
+    game_.locks->Lock(true);
+    Object &small = Part("spr", card), &big = Part("spr", card + "_big");
+    const auto move = [&](Object& object, const char* channel, engine::Key in_album,
+                          engine::Key in_hand, Callback end = {}) {
+      auto [from, to] = out ? std::pair(in_album, in_hand) : std::pair(in_hand, in_album);
+      to.time = kFlight;
+      object.Animate(channel, {from, to}, std::move(end));
+    };
+    big.input = out;
+    move(small, "alp", {.a = 1}, {.a = 0});
+    move(big, "alp", {.a = 0}, {.a = 1});
+    move(big, "scale_xy", {.a = kSmall, .b = kSmall}, {.a = 1, .b = 1});
+    move(big, "pos_xy", {.a = small.pos_x, .b = small.pos_y}, {.a = kMiddle.x, .b = kMiddle.y},
+         [this, &big, out] {
+           if (!out) big.AttachTo("obj_cards_card_big_root");
+           game_.locks->Lock(false);
+         });
+  }
+
+  void PageNext(int step) {
+    const int left = std::exchange(page_current_, PageAfter(page_current_, step));
+    Object& arrows = Part("obj", "page_arrows");
+    arrows.input = false;
+    TurnPage(Page(left), Page(page_current_), [&arrows] { arrows.input = true; });
+    ShowCount(Part("txt", "page_counter"), page_current_, kPages);
+    game_.sounds->SoundSfx("reserved/aud_turn_page_" +
+                           std::to_string(game_.engine.random.Whole(1, 3)));
+  }
+
+  int page_current_ = 1;
+};
+
+const Registration kModule("assets/levels/menu/rm_cards/mod_cards", Make<Album>);
+
+}  // namespace
+}  // namespace game::cards
