@@ -1,4 +1,5 @@
-# What the program loads at run time: pictures made from drawings, scene files, tables and fonts.
+# What the program loads at run time: pictures made from drawings, sounds made from tunes, scene
+# files, tables and fonts.
 
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 foreach(font "PTSERIF;PTF55F.ttf;DejaVuSerif.ttf" "PTSERIF_BOLD;PTF75F.ttf;DejaVuSerif-Bold.ttf")
@@ -9,10 +10,16 @@ endforeach()
 # Between them these two have the signs of most scripts.
 find_file(SPARE_FONT_1 FreeSerif.ttf PATHS /usr/share/fonts/truetype/freefont REQUIRED)
 find_file(SPARE_FONT_2 wqy-microhei.ttc PATHS /usr/share/fonts/truetype/wqy REQUIRED)
+foreach(program abc2midi mftext fluidsynth sox)
+  find_program(${program}_PROGRAM ${program} REQUIRED)
+endforeach()
+find_file(SOUND_FONT TimGM6mb.sf2 PATHS /usr/share/sounds/sf2 REQUIRED)
 
-# The script itself finds out what changed, so that a new drawing needs no new configuration.
+# The scripts themselves find out what changed, so that a new drawing needs no new configuration.
 add_custom_target(assets
   COMMAND sh ${CMAKE_SOURCE_DIR}/tools/assets.sh ${CMAKE_SOURCE_DIR}
           ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${PTSERIF} ${PTSERIF_BOLD}
           ${SPARE_FONT_1} ${SPARE_FONT_2}
+  COMMAND sh ${CMAKE_SOURCE_DIR}/tools/sounds.sh ${CMAKE_SOURCE_DIR}
+          ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${SOUND_FONT}
   COMMENT "Assets" VERBATIM)

@@ -44,8 +44,7 @@ class Table {
       } else if (kind == "video") {
         ReadVideo(node, path, folder);
       } else if (kind == "sound") {
-        double seconds = 1;
-        if (file_.Read(node, {{"seconds", &seconds}})) assets_.sounds[path] = seconds;
+        ReadSound(node, path);
       } else if (kind == "particles") {
         ReadParticles(node, path);
       } else {
@@ -191,6 +190,14 @@ class Table {
     assets_.videos[path] = std::move(video);
   }
 
+  void ReadSound(pugi::xml_node node, const std::string& path) {
+    double seconds = 1;
+    std::string cue;
+    if (!file_.Read(node, {{"seconds", &seconds}, {"cue", &cue}})) return;
+    assets_.sounds[path] = seconds;
+    if (!cue.empty()) assets_.cues[path] = AssetPath("assets/sounds/", cue);
+  }
+
   void ReadParticles(pugi::xml_node node, const std::string& path) {
     Particles p;
     if (file_.Read(node, {{"rate", &p.rate},
@@ -237,6 +244,11 @@ const Animation* Assets::FindAnimation(std::string_view res) const { return Find
 const Video* Assets::FindVideo(std::string_view res) const { return Find(videos, res); }
 const Particles* Assets::FindParticles(std::string_view res) const { return Find(particles, res); }
 const double* Assets::FindSound(std::string_view path) const { return Find(sounds, path); }
+
+std::string Assets::Heard(std::string_view path) const {
+  const std::string* cue = Find(cues, path);
+  return cue ? *cue : std::string(path);
+}
 
 bool Assets::Exists(std::string_view path) const {
   const size_t dot = path.rfind('.');

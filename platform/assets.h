@@ -77,13 +77,14 @@ class Assets {
   ///     <video name="vid_yard_opening" size="1024 768">
   ///       <shot picture="yard" seconds="3" from="0 0 1" to="40 0 1.2" fade="0.5"/>
   ///     </video>
-  ///     <folder name="audio"><sound name="aud_yard_gate" seconds="1.2"/></folder>
+  ///     <folder name="audio"><sound name="aud_yard_gate" seconds="1.2" cue="gate"/></folder>
   ///     <particles name="fx_dust" rate="8" life="3" colour="#ffd27a" shape="dust"/>
   ///     <picture name="plain_black" size="64 64" colour="#000000"/>
   ///   </assets>
   ///
   /// A function without pictures shows those named ANIMATION_FUNCTION_1, _2, and so on. A video
-  /// lasts as long as its shots unless it says otherwise.
+  /// lasts as long as its shots unless it says otherwise. A cue is a file of "assets/sounds/",
+  /// which many sounds may share; the seconds alone tell when a sound has ended.
   bool Load(const std::string& file, Log& log, const std::string& folder = "assets/");
 
   const Picture* FindPicture(std::string_view res) const;
@@ -91,6 +92,8 @@ class Assets {
   const Video* FindVideo(std::string_view res) const;
   const Particles* FindParticles(std::string_view res) const;
   const double* FindSound(std::string_view path) const;  // seconds
+  /// What is heard for a sound: its cue, or else whatever lies at its own path.
+  std::string Heard(std::string_view path) const;
 
   /// Whether an asset of any kind has this path. No sound or video file need exist for it.
   bool Exists(std::string_view path) const;  // with or without an ending such as ".ogg"
@@ -103,6 +106,7 @@ class Assets {
   std::map<std::string, Animation, std::less<>> animations;
   std::map<std::string, Video, std::less<>> videos;
   std::map<std::string, double, std::less<>> sounds;
+  std::map<std::string, std::string, std::less<>> cues;  // both as asset paths
   std::map<std::string, Particles, std::less<>> particles;
   std::map<std::string, std::string, std::less<>> fonts;  // path without ending -> file
 };

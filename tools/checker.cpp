@@ -18,6 +18,7 @@
 #include "platform/check.h"
 #include "platform/host/folders.h"
 #include "platform/host/painter.h"
+#include "platform/host/speaker.h"
 #include "platform/scene_file.h"
 #include "tools/player/hint_follower.h"
 #include "tools/player/reach.h"
@@ -153,6 +154,11 @@ class Checker {
       if (file.extension() == ".xml" && file.filename().string().starts_with("mod_") &&
           !module.starts_with("assets/levels/common/") && loaded_.insert(module).second) {
         engine::LoadSceneFile(file.string(), session.engine());
+      }
+    }
+    for (const auto& [sound, cue] : session.engine().assets.cues) {
+      if (engine::SoundFile(session.engine(), sound).empty()) {
+        faults_.insert(sound + ": there is no " + cue);
       }
     }
     Collect(session);

@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "platform/engine.h"
+#include "platform/host/speaker.h"
 
 namespace engine {
 namespace {
@@ -20,11 +21,12 @@ namespace fs = std::filesystem;
 
 /// In whatever form the build has made it.
 fs::path FindFile(const Engine& engine, const std::string& asset) {
-  for (const char* ending : {".png", ".jpg", ".ogg", ".mp3", ".wav"}) {
-    fs::path file = engine.FileOf(fs::path(asset).replace_extension().string(), ending);
+  const std::string path = fs::path(asset).replace_extension().string();
+  for (const char* ending : {".png", ".jpg"}) {
+    fs::path file = engine.FileOf(path, ending);
     if (!file.empty()) return file;
   }
-  return {};
+  return SoundFile(engine, path);
 }
 
 /// The user may have moved or renamed the folder, so the desktop is asked first.
@@ -95,10 +97,12 @@ bool Desktop::CopyToDocuments(const std::string& asset) {
   std::error_code error = std::make_error_code(std::errc::no_such_file_or_directory);
   if (!file.empty() && !folder.empty()) {
     fs::create_directories(folder, error);
-    fs::path copy = folder / file.filename();
+    // Not the name of its cue, and the ending that more players of music know.
+    const std::string stem = fs::path(asset).stem().string();
+    const std::string ending = file.extension() == ".oga" ? ".ogg" : file.extension().string();
+    fs::path copy = folder / (stem + ending);
     for (int number = 2; fs::exists(fs::symlink_status(copy, error)); ++number) {
-      const std::string name = file.stem().string() + " (" + std::to_string(number) + ")";
-      copy = folder / (name + file.extension().string());
+      copy = folder / (stem + " (" + std::to_string(number) + ")" + ending);
     }
     if (fs::copy_file(file, copy, error)) return true;
     std::error_code ignored;

@@ -3,13 +3,19 @@
 #include <SDL_mixer.h>
 #include <SDL_thread.h>
 
+#include <algorithm>
 #include <chrono>
-#include <filesystem>
 
 #include "platform/engine.h"
 
 namespace engine {
 namespace {
+
+// The rate of the orchestra's files. Sounds are held unpacked in the mixer's format, so it stays
+// this one whatever the device would like.
+constexpr int kRate = 32000;
+constexpr int kSamplesAtOnce = 512;
+constexpr double kShortestFade = 0.08;  // what is cut off at once clicks
 
 int Milliseconds(double seconds) { return static_cast<int>(seconds * 1000); }
 
@@ -31,10 +37,23 @@ Mix_Chunk* ReadSound(const std::filesystem::path& file) {
 
 }  // namespace
 
-MixerSpeaker::MixerSpeaker(const Engine& engine) : engine_(engine) {
+std::filesystem::path SoundFile(const Engine& engine, const std::string& path) {
+  const std::string heard = engine.assets.Heard(path);
+  for (const char* ending : {".oga", ".ogg", ".wav", ".mp3"}) {
+    std::filesystem::path file = engine.FileOf(heard, ending);
+    if (!file.empty()) return file;
+  }
+  return {};
+}
+
+MixerSpeaker::MixerSpeaker(Engine& engine) : engine_(engine) {
   Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);  // now, since files are read in several threads
-  present_ = Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
-  if (present_) Mix_AllocateChannels(64);
+  present_ = Mix_OpenAudioDevice(kRate, MIX_DEFAULT_FORMAT, 2, kSamplesAtOnce, nullptr, 0) == 0;
+  if (present_) {
+    Mix_AllocateChannels(64);
+  } else {
+    engine.log.Write("WARNING: no sound device: " + std::string(Mix_GetError()));
+  }
 }
 
 MixerSpeaker::~MixerSpeaker() {
@@ -48,21 +67,23 @@ MixerSpeaker::~MixerSpeaker() {
 
 int MixerSpeaker::Play(const std::string& path, double volume, bool loop, double fade_in) {
   if (!present_) return 0;
-  for (const char* ending : {".ogg", ".wav", ".mp3"}) {
-    const std::filesystem::path file = engine_.FileOf(path, ending);
-    if (file.empty()) continue;
-    Voice& voice = voices_[++last_];
-    voice.file = std::async(std::launch::async, ReadSound, file);
-    voice.volume = volume;
-    voice.loop = loop;
-    voice.fade_in = fade_in;
-    return last_;
+  const std::filesystem::path file = SoundFile(engine_, path);
+  if (file.empty()) {
+    engine_.log.WriteOnce("WARNING: no sound file for " + engine_.assets.Heard(path));
+    return 0;
   }
-  return 0;
+  Voice& voice = voices_[++last_];
+  voice.name = file.string();
+  voice.file = std::async(std::launch::async, ReadSound, file);
+  voice.volume = volume;
+  voice.loop = loop;
+  voice.fade_in = fade_in;
+  return last_;
 }
 
 void MixerSpeaker::Start(Voice& voice) {
   voice.chunk = voice.file.get();
+  if (!voice.chunk) engine_.log.WriteOnce("WARNING: " + voice.name + " can't be read");
   if (!voice.chunk || voice.stopped) return;
   SetVolume(voice.chunk, voice.volume);
   voice.channel =
@@ -113,8 +134,8 @@ void MixerSpeaker::Stop(int handle, double fade_out) {
   voice.stopped = true;
   if (!Heard(voice)) return;
   // The mixer fades neither what is paused nor what it hasn't begun to fade in.
-  const bool fades = !voice.paused && !resting_ && fade_out > 0 &&
-                     Mix_FadeOutChannel(voice.channel, Milliseconds(fade_out)) > 0;
+  const int fade = Milliseconds(std::max(fade_out, kShortestFade));
+  const bool fades = !voice.paused && !resting_ && Mix_FadeOutChannel(voice.channel, fade) > 0;
   if (!fades) Mix_HaltChannel(voice.channel);
 }
 

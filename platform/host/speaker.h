@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <future>
 #include <map>
 #include <string>
@@ -12,11 +13,14 @@ namespace engine {
 
 class Engine;
 
-/// Plays the sound files that exist behind asset paths: .ogg, .wav or .mp3. Silent when no device
-/// opens.
+/// The file that is heard for an asset path, or none: .oga, .ogg, .wav or .mp3.
+std::filesystem::path SoundFile(const Engine& engine, const std::string& path);
+
+/// Plays the sound files behind asset paths. A device that doesn't open or a file that can't be
+/// read is silence, and one line of the log.
 class MixerSpeaker : public Speaker {
  public:
-  explicit MixerSpeaker(const Engine& engine);
+  explicit MixerSpeaker(Engine& engine);
   ~MixerSpeaker() override;
 
   /// Once a frame: starts what has been read and frees what has ended.
@@ -32,6 +36,7 @@ class MixerSpeaker : public Speaker {
 
  private:
   struct Voice {
+    std::string name;              // of the file
     std::future<Mix_Chunk*> file;  // read aside: music takes a while to unpack
     double volume = 1, fade_in = 0;
     bool loop = false, paused = false, stopped = false;
@@ -42,7 +47,7 @@ class MixerSpeaker : public Speaker {
   static bool Heard(const Voice& voice);
   void ApplyPause(const Voice& voice) const;
 
-  const Engine& engine_;
+  Engine& engine_;
   bool present_ = false, resting_ = false;
   int last_ = 0;
   std::map<int, Voice> voices_;  // by handle

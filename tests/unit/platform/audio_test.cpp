@@ -168,7 +168,10 @@ TEST(MixerSpeakerTest, PlaysFilesThatExistAndIsHarmlessWithoutADevice) {
   WriteSound(root / "short.wav", 0.4);
   WriteSound(root / "long.wav", 60);
   std::ofstream(root / "broken.ogg") << "no sound";
-  const Engine engine({.assets = root, .saves = root});
+  fs::create_directory(root / "sounds");
+  WriteSound(root / "sounds/knock.wav", 0.4);
+  std::ofstream(root / "assets.xml") << R"(<assets><sound name="aud_door" cue="knock"/></assets>)";
+  Engine engine({.assets = root, .saves = root});
   const auto heard_within = [](MixerSpeaker& speaker, int wanted) {
     for (int i = 0; i < 500; ++i) {
       speaker.Update();
@@ -191,7 +194,8 @@ TEST(MixerSpeakerTest, PlaysFilesThatExistAndIsHarmlessWithoutADevice) {
     speaker.Pause(paused, true);
     speaker.Stop(never, 1);  // before it has been read
     EXPECT_TRUE(heard_within(speaker, 3));
-    speaker.Play("assets/short", 1, false, 0);
+    speaker.Play("assets/broken", 1, false, 0);
+    speaker.Play("assets/aud_door", 1, false, 0);
     EXPECT_TRUE(heard_within(speaker, 4));
     EXPECT_TRUE(heard_within(speaker, 3));
     EXPECT_EQ(Mix_Paused(-1), 1);
@@ -206,6 +210,8 @@ TEST(MixerSpeakerTest, PlaysFilesThatExistAndIsHarmlessWithoutADevice) {
     speaker.Volume(loop, 0.1);
     speaker.Stop(loop, 0);
     EXPECT_TRUE(heard_within(speaker, 0));
+    EXPECT_EQ(engine.log.Count("no sound file for assets/none"), 1);
+    EXPECT_EQ(engine.log.Count("broken.ogg can't be read"), 1);
     speaker.Play("assets/long", 1, true, 0);  // still being read when the program ends
   }
   SDL_Quit();
@@ -216,6 +222,7 @@ TEST(MixerSpeakerTest, PlaysFilesThatExistAndIsHarmlessWithoutADevice) {
     EXPECT_EQ(speaker.Play("assets/short", 1, false, 0), 0);
     speaker.Stop(1, 0);
     speaker.Update();
+    EXPECT_EQ(engine.log.Count("no sound device"), 1);
   }
   SDL_Quit();
   unsetenv("SDL_AUDIODRIVER");

@@ -82,6 +82,17 @@ TEST_F(DesktopTest, CopiesNeverReplaceAFile) {
   EXPECT_EQ(engine.log.Count("assets/content/art_2 could not be copied"), 1);
 }
 
+TEST_F(DesktopTest, ASoundIsCopiedFromItsCueUnderItsOwnName) {
+  fs::create_directories(root_ / "assets/sounds");
+  std::ofstream(root_ / "assets/sounds/waltz.oga") << "music";
+  std::ofstream(root_ / "assets/assets.xml")
+      << R"(<assets><sound name="track_1" cue="waltz"/></assets>)";
+  Engine engine({.assets = root_ / "assets", .saves = root_ / "saves"});
+
+  EXPECT_TRUE(Desktop(engine).CopyToDocuments("assets/track_1"));
+  EXPECT_EQ(Read(root_ / "Documents/track_1.ogg"), "music");
+}
+
 TEST_F(DesktopTest, APageIsOneArgumentOfTheBrowserStarter) {
   Engine engine({.assets = root_ / "assets", .saves = root_ / "saves"});
   Desktop desktop(engine);

@@ -1,0 +1,97 @@
+#!/bin/sh
+# Has the orchestra play each tune of game/sounds/ into the folder "sounds" of the assets, and drops
+# what has no tune any more. Only what changed is played again. The folder of a tune tells how loud
+# it is and whether it comes round.
+#
+# usage: sounds.sh PROJECT ASSETS SOUND_FONT
+set -eu
+export LC_ALL=C
+script=$(realpath "$0")
+mkdir -p "$2/sounds"
+sounds=$(realpath "$2/sounds")
+font=$(realpath "$3")
+cd "$1/game/sounds"
+shift 3
+work=$(mktemp -d)
+trap 'rm -rf "$work"' EXIT
+
+fail() {
+  echo "game/sounds/$1" >&2
+  exit 1
+}
+
+# All these tunes into played.wav, each with a pause behind it.
+play() {
+  printf 'X:1\nM:4/4\nL:1/4\nQ:1/4=60\nK:C\nz4\n' > "$work/pause.abc"
+  abc2midi "$work/pause.abc" -o "$work/pause.mid" > /dev/null
+  count=0
+  for tune; do
+    count=$((count + 1))
+    said=$(abc2midi "$tune.abc" -o "$work/$count.mid" 2>&1) || fail "$tune.abc: $said"
+    case $said in *Error* | *Warning*) fail "$tune.abc: $said" ;; esac
+  done
+  fluidsynth -niq -r 32000 -O float -g 0.5 -C 0 -o synth.dynamic-sample-loading=1 \
+    -o synth.reverb.room-size=0.6 -o synth.reverb.damp=0.4 \
+    -F "$work/played.wav" "$font" $(seq -f "$work/%g.mid $work/pause.mid" $count)
+}
+
+# usage: keep TUNE RECORDING EFFECT...
+keep() {
+  file=$sounds/$1.oga recording=$2
+  shift 2
+  [ -d "${file%/*}" ] || mkdir -p "${file%/*}"
+  sox -V1 "$recording" -C 2 -t vorbis "$file.$$" "$@"
+  mv "$file.$$" "$file"
+}
+
+# usage: die_away TUNE RECORDING PEAK
+die_away() {
+  keep "$1" "$2" norm "$3" reverse silence 1 1s -54d fade h 0.05 reverse fade h 0.002 pad 0.005
+}
+
+# usage: come_round TUNE PEAK. What still rings after the last bar sounds into the first. The tune
+# must keep its tempo; its tracks end a little after the last bar line.
+come_round() {
+  seconds=$(mftext "$work/1.mid" | awk -F '[= ]+' '
+    /division=/ { quarter = $NF }
+    /Tempo/ { tempo = $NF / 1e6 }
+    /end of track/ && $2 > end { end = $2 }
+    END { printf "%.5f", int(end / quarter * 2) / 2 * tempo }')
+  sox -V1 "$work/played.wav" "$work/rings.wav" trim "$seconds"
+  sox -V1 -m "$work/played.wav" "$work/rings.wav" "$work/round.wav" trim 0 "$seconds"
+  keep "$1" "$work/round.wav" fade h 0.003 -0 0.003 norm "$2"
+}
+
+# Seating the orchestra takes longer than a cue lasts, so cues are played in a row and cut apart.
+cut_apart() {
+  sox -V1 "$work/played.wav" "$work/cut%1n.wav" silence 1 1s -74d 1 1.0 -74d : newfile : restart
+  [ "$(find "$work" -name 'cut*' -size +2 | wc -l)" -eq $# ] ||
+    fail ": one of these is silent, or rests for a second: $*"
+  count=0
+  for tune; do
+    count=$((count + 1))
+    case $tune in voices/*) peak=-12 ;; *) peak=-9 ;; esac
+    die_away "$tune" "$work/cut$count.wav" $peak
+  done
+}
+
+if [ $# -gt 0 ]; then
+  play "$@"
+  case $1 in
+    themes/*) come_round "$1" -14 ;;
+    ambience/*) come_round "$1" -24 ;;
+    pieces/*) die_away "$1" "$work/played.wav" -14 ;;
+    *) cut_apart "$@" ;;
+  esac
+  exit
+fi
+
+find . -name '*.abc' | sed 's,^\./,,; s,\.abc$,,' | sort > "$work/tunes"
+(cd "$sounds" && find . -name '*.oga' | sed 's,^\./,,; s,\.oga$,,' | sort |
+  comm -23 - "$work/tunes" | sed 's,$,.oga,' | xargs -r rm -f)
+while read -r tune; do
+  [ "$sounds/$tune.oga" -nt "$tune.abc" ] && [ "$sounds/$tune.oga" -nt "$script" ] || echo "$tune"
+done < "$work/tunes" |
+  awk '/^(themes|ambience|pieces)\// { print; next }
+       { row = row " " $0 } ++cues % 24 == 0 { print row; row = "" } END { if (row) print row }' |
+  xargs -r -L 1 -P "$(nproc)" sh "$script" ../.. "${sounds%/*}" "$font"
