@@ -4,6 +4,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 namespace {
@@ -80,6 +81,12 @@ SDL_Surface* Half(SDL_Surface* from) {
   return half;
 }
 
+Surface Narrowed(SDL_Surface* from, int w) {
+  Surface narrow(NewSurface(w, int(std::lround(double(from->h) * w / from->w))), SDL_FreeSurface);
+  if (narrow && SDL_SoftStretchLinear(from, nullptr, narrow.get(), nullptr) != 0) narrow.reset();
+  return narrow;
+}
+
 Decoded Decode(const Decoder::Job& job) {
   const Surface loaded(IMG_Load(job.file.c_str()), SDL_FreeSurface);
   Surface size(loaded ? SDL_ConvertSurfaceFormat(loaded.get(), kPixelFormat, 0) : nullptr,
@@ -87,14 +94,18 @@ Decoded Decode(const Decoder::Job& job) {
   if (!size) return {};
   SpreadEdges(size.get());
   Decoded decoded{.filled = Filled(size.get())};
+  const auto halves = [&] { return size && std::min(size->w, size->h) >= 16; };
+  while (halves() && size->w / 2 >= job.pixels) {
+    size.reset(Half(size.get()));
+    decoded.reduced = true;
+  }
+  if (job.exact && halves() && size->w > job.pixels + 1) {
+    size = Narrowed(size.get(), int(std::ceil(job.pixels)));
+    decoded.reduced = true;
+  }
   while (size) {
-    Surface half(std::min(size->w, size->h) >= 16 ? Half(size.get()) : nullptr, SDL_FreeSurface);
-    if (half && half->w >= job.pixels) {
-      decoded.reduced = true;
-    } else {
-      decoded.sizes.push_back(std::move(size));
-    }
-    size = std::move(half);
+    Surface half(halves() ? Half(size.get()) : nullptr, SDL_FreeSurface);
+    decoded.sizes.push_back(std::exchange(size, std::move(half)));
   }
   return decoded;
 }

@@ -37,6 +37,7 @@ class Decoder {
     std::string asset;
     std::filesystem::path file;
     double pixels;  // of width; sizes that are twice as wide are left out
+    bool exact;     // and the largest is made just that wide
   };
 
   ~Decoder();

@@ -40,28 +40,29 @@ Painter::Painter(SDL_Renderer* renderer, Engine& engine)
       Lifetime::kRun);
 }
 
-/// What it shows at first is read before all else; then the rest of its folder, where its close-ups
-/// and films lie, and the interface. The later shots of a film are read while it plays.
+/// What it shows at first is read before all else; then how its films begin, the interface, and the
+/// rest of its folder, where its close-ups lie. The later shots of a film are read while it plays.
 void Painter::Prepare(const Object& place) {
   const Assets& assets = tools_.engine.assets;
   textures_.ExpectNothing();
   ExpectShown(tools_, place);
-  std::set<std::string_view> later;
+  const std::string home = place.res.substr(0, place.res.rfind('/') + 1);
+  std::set<std::string_view> shots;
   for (const auto& [name, video] : assets.videos) {
-    for (size_t i = 1; i < video.shots.size(); ++i) later.insert(video.shots[i].picture);
+    if (home.empty() || !name.starts_with(home) || video.shots.empty()) continue;
+    textures_.Expect(video.shots.front().picture);
+    for (const Shot& shot : video.shots) shots.insert(shot.picture);
   }
-  for (const auto& [name, video] : assets.videos) {
-    if (!video.shots.empty()) later.erase(video.shots.front().picture);
-  }
-  const auto expect = [&](const std::string& folder, double widest) {
+  const auto expect = [&](const std::string& folder, double largest) {
     for (auto each = assets.pictures.lower_bound(folder);
          each != assets.pictures.end() && each->first.starts_with(folder); ++each) {
-      if (!later.contains(each->first) && each->second.size.w <= widest)
-        textures_.Expect(each->first);
+      const auto& [asset, picture] = *each;
+      if (shots.contains(asset) || picture.size.w * picture.size.h > largest) continue;
+      if (textures_.HasRoomAhead()) textures_.Expect(asset);
     }
   };
-  if (!place.res.empty()) expect(place.res.substr(0, place.res.rfind('/') + 1), INFINITY);
-  expect("assets/interface/", 1000);  // the pages of the map would crowd the place out
+  expect("assets/interface/", 200'000);  // its large pictures would crowd the place out
+  if (!home.empty()) expect(home, INFINITY);
 }
 
 bool Painter::Draw(const SDL_Rect& area, double brightness) {

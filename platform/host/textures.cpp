@@ -68,10 +68,21 @@ std::optional<Decoder::Job> Textures::JobFor(std::string_view asset, double pixe
   const engine::Picture* picture = engine_.assets.FindPicture(asset);
   // Half a pixel less, for a width that is rounded when the file is drawn.
   const double usual = picture ? picture->size.w * scale - 0.5 : kAnyWidth;
-  return Decoder::Job{std::string(asset), std::move(file), std::max(pixels, usual)};
+  return Decoder::Job{std::string(asset), std::move(file), std::max(pixels, usual), software_};
 }
 
+void Textures::ExpectNothing() {
+  decoder_.Forget();
+  expected_bytes_ = 0;
+}
+
+bool Textures::HasRoomAhead() const { return expected_bytes_ < kBudget * 3 / 4; }
+
 void Textures::Expect(std::string_view asset, bool urgent) {
+  if (const engine::Picture* picture = engine_.assets.FindPicture(asset); picture && !urgent) {
+    constexpr double kBytes = 4 * 4.0 / 3;  // of a pixel, with its smaller sizes
+    expected_bytes_ += size_t(picture->size.w * picture->size.h * scale * scale * kBytes);
+  }
   if (const auto found = entries_.find(asset); found != entries_.end()) {
     found->second.used = now_;
   } else if (auto job = JobFor(asset, 0)) {
@@ -87,7 +98,8 @@ Image Textures::Picture(std::string_view asset, double pixels) {
     if (const auto job = JobFor(asset, pixels)) Add(job->asset, decoder_.Take(*job));
   }
   Entry& entry = found->second;
-  if (entry.reduced && !entry.sizes.empty() && pixels > 1.1 * entry.sizes[0].w) {
+  const double stretch = software_ ? 1.3 : 1.1;  // a large picture takes long without a card
+  if (entry.reduced && !entry.sizes.empty() && pixels > stretch * entry.sizes[0].w) {
     // What is there serves until the larger one has come. A change of place drops what was asked.
     if (auto job = JobFor(asset, kAnyWidth)) decoder_.Ask(std::move(*job), true);
   }

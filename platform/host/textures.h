@@ -52,7 +52,9 @@ class Textures {
 
   /// The picture will be drawn soon, so it is read meanwhile; an urgent one before the others.
   void Expect(std::string_view asset, bool urgent = false);
-  void ExpectNothing() { decoder_.Forget(); }
+  void ExpectNothing();
+  /// More could be expected without crowding out what was expected first.
+  bool HasRoomAhead() const;
 
   /// Once a picture: takes over what has been read, and frees what was drawn longest ago when
   /// memory runs short.
@@ -90,7 +92,7 @@ class Textures {
   bool software_ = false;
   std::string key_;
   uint64_t now_ = 0;
-  size_t bytes_ = 0;
+  size_t bytes_ = 0, expected_bytes_ = 0;
   Decoder decoder_;
 };
 
