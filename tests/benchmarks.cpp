@@ -1,8 +1,9 @@
 // How long it takes what comes every frame, every chapter and every save:
 //   cmake --build build/fast --target benchmarks && build/benchmarks
 // Aims on one core: an update 0.1 ms, a hit test 0.02 ms, a scene file 10 ms, a save written and
-// read 5 ms, a large chapter 50 ms, a drop or a hint 0.1 ms, a minute of the workshop 50 ms, a
-// picture without a graphics card 16 ms.
+// read 5 ms, the main chapter with everything done 100 ms, a hint 0.1 ms, a room change 5 ms, the
+// bot's whole story 30 s, a minute of the workshop 50 ms, a picture without a graphics card 16 ms.
+// On the tour: no frame above 33 ms, and 350 MB.
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
 
@@ -10,15 +11,10 @@
 #include <thread>
 
 #include "game/levels/common/hint/hint_button.h"
-#include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/story/flags.h"
-#include "game/levels/common/story/items.h"
-#include "game/shared/chapters.h"
-#include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
-#include "game/shared/place.h"
 #include "game/shared/save.h"
 #include "platform/engine.h"
 #include "platform/host/folders.h"
@@ -129,145 +125,59 @@ BENCHMARK(SaveAndLoad)->Unit(benchmark::kMillisecond);
 namespace game {
 namespace {
 
-constexpr int kRooms = 40, kEvents = 250;
-
-std::string RoomName(int number) { return "rm_r" + std::to_string(number); }
-std::string EventName(int number) { return "get_thing_" + std::to_string(number); }
-
-/// Its events have as many handlers as those of the story.
-template <int number>
-class Room : public PlaceModule {
- public:
-  explicit Room(Game& game) : PlaceModule(game, RoomName(number)) {}
-  void Init() override {
-    for (int event = number; event < kEvents; event += kRooms) {
-      const std::string thing = "spr_r" + std::to_string(number) + "_" + std::to_string(event);
-      const auto change = [this, thing] { scene[thing].visible = false; };
-      for (const char* phase : {"", "_inv", "_beg", "_end"}) {
-        game_.events->AddSubscriber(EventName(event) + phase, change, module_name());
-        game_.events->AddSubscriber(EventName(event) + phase, change);
-      }
-    }
+/// The main story just before this event.
+struct At {
+  explicit At(const std::string& event) {
+    session.StartAt("level", event);
+    session.hand().Wait(3);
   }
-};
-
-class LargeChapter : public ChapterModule {
- public:
-  explicit LargeChapter(Game& game) : ChapterModule(game, "large") {}
-  void Start(const std::optional<std::string>& parameter) override {
-    game_.chapter = {.name = "large", .progress = "std"};
-    for (int i = 0; i < kRooms; ++i) game_.chapter.room_names.push_back(RoomName(i));
-    for (int i = 0; i < kEvents; ++i) game_.chapter.progress_names.push_back(EventName(i));
-    game_.chapters->LevelLoad(RoomName(0), parameter);
-  }
-};
-
-/// 40 rooms of 60 objects each, and 250 events that are done; beside the real assets.
-class LargeGame {
- public:
-  LargeGame() {
-    namespace fs = std::filesystem;
-    fs::create_directories(folder_.path() / "levels");
-    for (const char* part : {"", "levels"}) {
-      for (const auto& entry : fs::directory_iterator(engine::AssetFolder() / part)) {
-        const fs::path link = folder_.path() / part / entry.path().filename();
-        if (!fs::exists(link)) fs::create_symlink(entry.path(), link);
-      }
-    }
-    Registration("assets/levels/large/mod_large", Make<LargeChapter>);
-    AddRooms(std::make_integer_sequence<int, kRooms>());
-    session.NewPlayer("Player", 0);
-    session.StartChapter("large");
-    for (int i = 0; i < kEvents; ++i) session.game().flags->SetEventDone(EventName(i));
-  }
-
- private:
-  template <int... numbers>
-  void AddRooms(std::integer_sequence<int, numbers...>) {
-    (AddRoom(numbers, Make<Room<numbers>>), ...);
-  }
-  void AddRoom(int number, Registration::Factory factory) {
-    const std::string name = RoomName(number), n = std::to_string(number);
-    const std::string module = "levels/large/" + name + "/mod_r" + n;
-    Registration(("assets/" + module).c_str(), factory);
-    folder_.Write(module + ".xml",
-                  "<scene><room name=\"" + name + "\"><sprite name=\"spr_r" + n +
-                      "_{n}\" repeat=\"" + n + ".." + std::to_string(number + 59) +
-                      "\" at=\"40 60\" step=\"9 9\" size=\"20 20\"/></room></scene>");
-  }
-
-  TempFolder folder_;
-
- public:
-  tools::Session session{folder_.path()};
+  tools::Session session{engine::AssetFolder()};
 };
 
 void LoadChapter(benchmark::State& state) {
-  LargeGame large;
-  for (auto _ : state) large.session.StartChapter("large");
+  At end("clk_outro3");
+  for (auto _ : state) end.session.StartChapter("level");
 }
 BENCHMARK(LoadChapter)->Unit(benchmark::kMillisecond);
 
-/// The whole story's rows: each room holds some, and each item is used in several of them.
-void TellStory(Game& game) {
-  constexpr int kRows = 800, kItems = 200;
-  for (int row = 0; row < kRows; ++row) {
-    const std::string event = "use_row" + std::to_string(row), room = RoomName(row % kRooms);
-    game.chapter.progress_names.push_back(event);
-    game.save.progress["std"].events[event];
-    game.hints->Set(event,
-                    {.type = HintType::kUse,
-                     .inv_obj = "inv_item" + std::to_string(row % kItems),
-                     .use_place = "spr_" + room.substr(3) + "_" + std::to_string(row % kRooms),
-                     .room = room});
-    game.Place(room)->DefineAction(event, [](const std::string&) {});
-  }
-  game.smart_hint->Init();
-}
-
-/// On the place where it is needed.
-void DropItem(benchmark::State& state) {
-  LargeGame large;
-  Game& game = large.session.game();
-  TellStory(game);
-  Object& item = game.scene.Create("inv_item0", engine::Kind::kSprite);
-  const Point at = game.scene["spr_r0_0"].ScenePosition();
-  item.pos_x = at.x;
-  item.pos_y = at.y;
-  large.session.hand().Wait(1);
-  for (auto _ : state) game.items->UseItem("inv_item0");
-  if (!game.save.wrongapply.empty()) state.SkipWithError("it wasn't needed there");
-}
-BENCHMARK(DropItem)->Unit(benchmark::kMicrosecond);
-
-/// With so many rows done. Nothing can be done nearby, so the story's next row is looked for.
-void ShowHint(benchmark::State& state) {
-  LargeGame large;
-  Game& game = large.session.game();
-  TellStory(game);
-  for (int row = 0; row < state.range(0); ++row) {
-    game.flags->SetEventDone("use_row" + std::to_string(row));
-  }
+void ShowHint(benchmark::State& state, const char* event) {
+  At at(event);
+  Game& game = at.session.game();
   for (auto _ : state) {
     state.PauseTiming();
-    large.session.hand().Wait(1.1);  // the button rests for a second
+    at.session.hand().Wait(1.1);  // the button rests for a second
     game.sparkle->DeleteHintFx();
     state.ResumeTiming();
     game.hint_button->Click(true);
   }
 }
-BENCHMARK(ShowHint)->Arg(0)->Arg(799)->Unit(benchmark::kMicrosecond)->Iterations(100);
+BENCHMARK_CAPTURE(ShowHint, early, "get_scissors")->Unit(benchmark::kMicrosecond)->Iterations(100);
+BENCHMARK_CAPTURE(ShowHint, late, "use_latticekey")->Unit(benchmark::kMicrosecond)->Iterations(100);
 
 /// All of its second, the save included.
 void ChangeRoom(benchmark::State& state) {
-  LargeGame large;
-  int room = 0;
+  At late("use_latticekey");
+  bool back = false;
   for (auto _ : state) {
-    large.session.game().navigation->GotoRoom(RoomName(++room % kRooms));
-    large.session.hand().Wait(1.05);
+    back = !back;
+    late.session.game().navigation->GotoRoom(back ? "rm_corridor" : "rm_entrypoint");
+    late.session.hand().Wait(1.05);
   }
 }
 BENCHMARK(ChangeRoom)->Unit(benchmark::kMillisecond);
+
+/// From the menu to the credits.
+void Bot(benchmark::State& state) {
+  for (auto _ : state) {
+    tools::Session session(engine::AssetFolder());
+    session.NewPlayer("Bot", 0);
+    session.engine().config.Set("bot.start", "1");
+    session.StartChapter("menu");
+    while (!session.engine().quitting()) session.hand().Step();
+    if (!session.game().flags->Done("clk_outro3")) state.SkipWithError("it has given up");
+  }
+}
+BENCHMARK(Bot)->Iterations(1)->Unit(benchmark::kSecond);
 
 void WorkshopMinute(benchmark::State& state) {
   tools::Session session(engine::AssetFolder());
@@ -342,7 +252,6 @@ void Tour(benchmark::State& state) {
   double longest = 0;
   for (auto _ : state) {
     for (const std::string& place : game.chapter.room_names) {
-      if (!game.Place(place)) continue;
       game.navigation->GotoRoom(place);
       const double frame = screen.Watch(2);
       if (frame > longest) state.SetLabel(place);

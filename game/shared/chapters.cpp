@@ -6,7 +6,6 @@
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/story/story.h"
-#include "game/levels/common/story/unbuilt.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -59,7 +58,6 @@ void Chapters::LevelLoad(const std::string& start_room,
   SaveTable& save = game_.save;
   InitLevelModules(chapter.name, chapter.room_names);
   game_.story->SetStage();
-  if (game_.engine.machine.developer) StandInForUnbuiltPlaces(game_);
   game_.port->LoadGates();
 
   // Without a profile, or with one that can't be read, the chapter is played from what is in

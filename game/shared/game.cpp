@@ -28,7 +28,6 @@
 #include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
-#include "game/levels/common/story/unbuilt.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
@@ -59,7 +58,6 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   log_trace = [this](const std::vector<Value>& values) { engine.log.Write(ArgsToString(values)); };
   if (engine.machine.developer) {
     scene.on_unknown = [this](std::string_view name) {
-      if (IsOfUnbuiltPlace(*this, name)) return;
       engine.log.WriteOnce("ERROR: there is no object " + std::string(name));
     };
   }

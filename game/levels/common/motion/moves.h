@@ -1,4 +1,4 @@
-// What the boards of all puzzles do with their pieces.
+// The two commonest things that are done with an object.
 #pragma once
 
 #include <utility>

@@ -17,14 +17,19 @@ class Showing {
   enum class Form { kInPlace, kOverlay, kMinigame };
 
   Showing(Game& game, const Puzzle& row, Form form)
-      : game_(game), event_(row.event), board_(*row.board), form_(form), fast_(row.fast) {}
+      : game_(game),
+        event_(row.event),
+        board_(*row.board),
+        form_(form),
+        fast_(row.fast),
+        music_waits_(row.music_waits) {}
 
   void Enter() {
     there_ = true;
     if (form_ == Form::kOverlay) {
       SetUpOverlay();  // that waits for a click
     } else {
-      Show();
+      Show(true);
     }
   }
 
@@ -35,7 +40,7 @@ class Showing {
 
   /// One of the events that it waits for has happened. The action of that one ends first.
   void Offer() {
-    if (there_) game_.engine.timeline.Soon([this] { Show(); });
+    if (there_) game_.engine.timeline.Soon([this] { Show(!music_waits_); });
   }
 
   /// Calls back when nothing of it is in the way any more.
@@ -58,17 +63,17 @@ class Showing {
     if (!CanBePlayed() || game_.puzzles->Find(event_)) return;
     const Callback hidden = [this] { board_.Hidden(); };
     game_.puzzles->mmgZoomInit(
-        event_,
-        {.reset = hidden, .fast = fast_, .open = [this] { board_.Shown(); }, .close = hidden});
+        event_, {.reset = hidden, .open = [this] { board_.Shown(); }, .close = hidden});
+    if (fast_) game_.puzzles->mmgZoomInitFast(event_);
   }
 
-  void Show() {
+  void Show(bool music) {
     if (!there_ || !CanBePlayed()) return;
     if (form_ == Form::kOverlay) {
       SetUpOverlay();
       if (!game_.puzzles->IsOpen(event_)) game_.puzzles->mmgZoomShow(event_);
     } else if (!std::exchange(shown_, true)) {
-      if (form_ == Form::kMinigame) game_.sounds->SoundMgTheme(true);
+      if (form_ == Form::kMinigame && music) game_.sounds->SoundMgTheme(true);
       game_.minigames->MiniGameShow(ShortName(event_));
       board_.Shown();
     }
@@ -85,7 +90,7 @@ class Showing {
   const std::string event_;
   PlayedBoard& board_;
   const Form form_;
-  const bool fast_;
+  const bool fast_, music_waits_;
   bool there_ = false, shown_ = false;
 };
 

@@ -133,6 +133,7 @@ struct Puzzle {
   std::vector<std::string> next = {};
   Callback then = {};
   Effects ready = {};         // what changes once it can be played, such as the board's input
+  bool music_waits = false;   // a minigame's music begins with the next visit, not with `after`
   std::string exitroom = {};  // where a minigame leads, if not back
 };
 

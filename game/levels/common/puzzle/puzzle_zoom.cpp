@@ -3,6 +3,7 @@
 #include "game/levels/common/hint/hints.h"
 #include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/puzzle/minigames.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
@@ -86,7 +87,7 @@ void PuzzleZoom::mmgZoomShow(const std::string& event) {
   if (animate) {
     animate(moved);
   } else {
-    overlay.Animate("alp", {{.a = overlay.alp}, {.time = kTime, .a = open ? 1.0 : 0.0}});
+    FadeTo(overlay, open, kTime);
     game_.timers->StartTimer(Timer(event), kTime, moved);
   }
   overlay.bake = true;  // all pieces fade as one picture
@@ -133,7 +134,7 @@ void PuzzleZoom::Reset(const std::string& event) {
 }
 
 void PuzzleZoom::ResetFast(const std::string& event) {
-  if (!Find(event)->fast || !Enabled(ClickZone(event))) return;  // it is won when that is gone
+  if (!fast_.contains(event) || !Enabled(ClickZone(event))) return;  // it is won when that is gone
   Object& overlay = Overlay(event);
   overlay.input = overlay.visible = true;
   overlay.alp = 1;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "game/shared/game.h"
@@ -17,7 +18,6 @@ struct PuzzleOptions {
   std::string off_event;  // nothing is set up once this is done; the puzzle's own win unless given
   std::function<void(Callback)> anim_open, anim_close;
   Callback reset;
-  bool fast = false;  // open whenever its zone opens
   // Steps of the room, in the order they come.
   Callback preopen, open, preclose, close;
 };
@@ -28,6 +28,7 @@ class PuzzleZoom {
   explicit PuzzleZoom(Game& game) : game_(game) {}
 
   void mmgZoomInit(const std::string& event, PuzzleOptions options = {});
+  void mmgZoomInitFast(const std::string& event) { fast_.insert(event); }  // opens with its zone
   /// For steps that a puzzle sets late, such as what follows its win.
   PuzzleOptions* Find(const std::string& event);
   void mmgZoomShow(const std::string& event);  // opens a closed one, closes an open one
@@ -52,6 +53,7 @@ class PuzzleZoom {
 
   Game& game_;
   std::map<std::string, PuzzleOptions, std::less<>> puzzles_;
+  std::set<std::string> fast_;
 };
 
 }  // namespace game

@@ -242,42 +242,45 @@ void SearchedScene::ChangeByFinds() {
   }
 }
 
+void SearchedScene::TaskPanelTaskAdd(std::vector<SceneTask>& tasks, const Thing& thing) const {
+  SceneTask task{.name = Iface::TaskPanelGetTaskId(name_, thing.name), .count = Left(thing)};
+  task.hint = thing.hint;
+  if (thing.hint.empty()) {
+    for (const std::string& object : thing.objects) task.hint.push_back({object});
+  }
+  if (const Unlock* unlock = UnlockOf(thing.name)) {
+    task.marked = !IsFree(*unlock);
+    const std::string& zone = unlock->zone;
+    for (const std::string& part : Parts(*unlock)) task.hint.push_back({part, zone});
+    for (const std::string& object : unlock->hint) task.hint.push_back({object});
+    if (unlock->parts == 0 && !zone.empty()) task.hint.push_back({zone});
+  }
+  tasks.push_back(std::move(task));
+}
+
 std::vector<SceneTask> SearchedScene::Tasks() const {
   std::vector<SceneTask> tasks;
-  for (const Thing& thing : row_.things) {
-    SceneTask task{.name = Iface::TaskPanelGetTaskId(name_, thing.name), .count = Left(thing)};
-    task.hint = thing.hint;
-    if (thing.hint.empty()) {
-      for (const std::string& object : thing.objects) task.hint.push_back({object});
-    }
-    if (const Unlock* unlock = UnlockOf(thing.name)) {
-      task.marked = !IsFree(*unlock);
-      const std::string& zone = unlock->zone;
-      for (const std::string& part : Parts(*unlock)) task.hint.push_back({part, zone});
-      for (const std::string& object : unlock->hint) task.hint.push_back({object});
-      if (unlock->parts == 0 && !zone.empty()) task.hint.push_back({zone});
-    }
-    tasks.push_back(std::move(task));
-  }
+  for (const Thing& thing : row_.things) TaskPanelTaskAdd(tasks, thing);
   return tasks;
+}
+
+void SearchedScene::ItemPanelItemAdd(std::vector<SceneItem>& items, const Thing& thing,
+                                     const SceneTask& task) const {
+  if (task.count == 0) return;
+  SceneItem& item = items.emplace_back(SceneItem{.name = Name("itm", thing.name)});
+  if (thing.pieces > 0) return;  // these have a hint of their own
+  for (const auto& group : task.hint) {
+    for (const std::string& object : group) {
+      if (!Contains(item.hint, object)) item.hint.push_back(object);
+    }
+  }
 }
 
 void SearchedScene::ShowList() {
   std::vector<SceneTask> tasks = Tasks();
   if (!row_.pictures) return game_.iface->TaskPanelShow(name_, std::move(tasks));
   std::vector<SceneItem> items;
-  for (size_t i = 0; i < tasks.size(); ++i) {
-    const Thing& thing = row_.things[i];
-    if (tasks[i].count == 0) continue;
-    SceneItem item{.name = Name("itm", thing.name)};
-    if (thing.pieces > 0) tasks[i].hint.clear();  // these have a hint of their own
-    for (const auto& group : tasks[i].hint) {
-      for (const std::string& object : group) {
-        if (!Contains(item.hint, object)) item.hint.push_back(object);
-      }
-    }
-    items.push_back(std::move(item));
-  }
+  for (size_t i = 0; i < tasks.size(); ++i) ItemPanelItemAdd(items, row_.things[i], tasks[i]);
   game_.iface->ItemPanelShow(name_, std::move(items));
   for (const Thing& thing : row_.things) {
     if (thing.pieces > 0 && Left(thing) > 0) ShowCount(thing);

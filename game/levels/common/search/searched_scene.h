@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/levels/common/search/search.h"
+#include "game/shared/interface/item_panel.h"
 #include "game/shared/interface/task_panel.h"
 
 namespace game {
@@ -56,6 +57,9 @@ class SearchedScene {
   /// What was found is gone, what was freed is free.
   void Restore();
   void ChangeByFinds();
+  void TaskPanelTaskAdd(std::vector<SceneTask>& tasks, const Thing& thing) const;
+  void ItemPanelItemAdd(std::vector<SceneItem>& items, const Thing& thing,
+                        const SceneTask& task) const;
   void ShowList();
   void Win();
   void GiveReward();

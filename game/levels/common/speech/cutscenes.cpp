@@ -145,7 +145,7 @@ void Spot::Add(Talk row) {
                           .phrases = row.phrases,
                           .voices = row.voices,
                           .speakers = row.speakers,
-                          .anchor = row.anchor,
+                          .dialog_character_loc = row.anchor,
                           .after_phrase =
                               [gifts, owner, id](int phrase) {
                                 gifts->At(phrase);

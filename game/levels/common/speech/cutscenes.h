@@ -31,8 +31,8 @@ struct Talk {
   std::string place = {};  // "gfx_yard_dlg_yard_guard1_zone" unless given
   int phrases = 1;
   std::vector<std::string> voices = {}, speakers = {};
-  std::string anchor = {};
-  std::string sound = {};  // as he is addressed
+  std::string anchor = {};  // the figure in the room that the speakers stand for
+  std::string sound = {};   // as he is addressed
   std::vector<Gift> hands_over = {};
   Action action = {};  // after the last word
   Effects beg = {}, end = {}, logic = {};

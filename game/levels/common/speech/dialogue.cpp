@@ -4,6 +4,7 @@
 
 #include "game/levels/common/locks.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/timers.h"
@@ -18,12 +19,6 @@ namespace {
 constexpr const char* kLock = "dialogue";
 constexpr const char* kTimer = "tmr_dialogue";  // of the fade that runs
 constexpr double kFade = 0.3, kFaceFade = 0.275;
-
-void Fade(Object& object, double alpha, double seconds, int ease = 0, Callback end = {}) {
-  if (!object) return;
-  object.Animate("alp", {{.a = object.alp}, {.time = seconds, .ease = ease, .a = alpha}},
-                 std::move(end));
-}
 
 const std::string& At(const std::vector<std::string>& list, int phrase) {
   static const std::string kNone;
@@ -90,9 +85,9 @@ void Dialogue::Start(Conversation conversation) {
     root.bake = true;
     root.alp = 0;
     root.AttachTo(game_.rooms->GetCurrent());
-    Fade(root, 1, kFade);
+    FadeTo(root, 1, kFade);
   }
-  Fade(game_.scene[talk_->anchor], 0, kFade);
+  FadeTo(game_.scene[talk_->dialog_character_loc], 0, kFade);
   // No phrase can be shown without the window, and the story must go on.
   if (!game_.iface->dialog_character) return Close();
   Show(false);
@@ -143,12 +138,12 @@ void Dialogue::Speak() {
 void Dialogue::Leave(const std::string& voice) {
   game_.sounds->SoundVoiceStop();
   Object& film = Film(voice);
-  Fade(film, phrase_ > talk_->phrases ? 1 : 0, kFade, 1, [&film] { film.Detach(); });
+  FadeTo(film, phrase_ > talk_->phrases ? 1 : 0, kFade, 1, [&film] { film.Detach(); });
   Object& still = Still(phrase_ - 1);
   if (Speaker(phrase_ - 1).empty() || !still) return;
   Object& place = Place(phrase_ - 1);
   still.AttachTo(place ? place : Root());
-  Fade(still, 1, kFaceFade, 2);
+  FadeTo(still, 1, kFaceFade, 2);
 }
 
 void Dialogue::Take(const std::string& voice) {
@@ -168,7 +163,7 @@ void Dialogue::Take(const std::string& voice) {
     game_.scene.Optional("spr_" + Name(talk_->id) + "_lipsing").alp = 0;
   } else {
     if (!Speaker(phrase_ - 1).empty() && Speaker(phrase_ - 1) != Speaker(phrase_)) film.alp = 0;
-    Fade(film, 1, kFaceFade, 2);
+    FadeTo(film, 1, kFaceFade, 2);
   }
   game_.engine.timeline.Soon([this, voice] {
     if (!open_ || At(talk_->voices, phrase_) != voice) return;
@@ -178,7 +173,7 @@ void Dialogue::Take(const std::string& voice) {
   Object& still = Still(phrase_);
   if (Speaker(phrase_).empty() || !still) return;
   game_.LogTrace({still.name()});
-  Fade(still, 0, kFade, 1, [&still] { still.Detach(); });
+  FadeTo(still, 0, kFade, 1, [&still] { still.Detach(); });
 }
 
 void Dialogue::Close() {
@@ -190,11 +185,11 @@ void Dialogue::Close() {
   game_.locks->LockCustom(kLock, true);
   game_.timers->StartTimer(kTimer, kFade, [this] { CleanUp(); });
   if (talk_->root_fade) {
-    Fade(Root(), 0, kFade);
+    FadeTo(Root(), 0, kFade);
   } else {
-    Fade(game_.scene.Optional("spr_" + Name(talk_->id) + "_lipsing"), 1, kFade, 2);
+    FadeTo(game_.scene.Optional("spr_" + Name(talk_->id) + "_lipsing"), 1, kFade, 2);
   }
-  Fade(game_.scene[talk_->anchor], 1, kFade);
+  FadeTo(game_.scene[talk_->dialog_character_loc], 1, kFade);
   if (talk_->widgets.empty()) {
     game_.places->InterfaceSetVisible(true);
   } else {

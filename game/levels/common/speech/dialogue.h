@@ -16,7 +16,7 @@ struct Conversation {
   int phrases = 1;
   std::vector<std::string> voices;  // by phrase, "" for silence; none: "aud_yard_guard1_1_voc" ...
   std::vector<std::string> speakers;  // by phrase, where several have faces of their own
-  std::string anchor;                 // the figure in the room that the speakers stand for
+  std::string dialog_character_loc;   // the figure in the room that the speakers stand for
   Callback click, skip;               // before each next phrase; before the rest is skipped
   /// Also with the next number as the last click closes.
   std::function<void(int phrase)> after_phrase;

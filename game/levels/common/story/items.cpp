@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/motion/transitions.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
@@ -186,11 +187,8 @@ void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
   const std::string place = Behind(gate);
   if (place.starts_with("zz_")) {
     game_.navigation->GotoSubRoom(place, begin);
-  } else if (game_.Place(place)) {
-    game_.navigation->GotoRoom(place);
   } else {
-    game_.LogTrace({"there is no " + place + " yet"});
-    game_.narration->ShowBbt("no_place");
+    game_.navigation->GotoRoom(place);
   }
 }
 
@@ -215,7 +213,7 @@ void Items::Gate_MLeave(const std::string& gate, std::optional<int> cursor) {
   game_.iface->PopupHide();
   game_.engine.ChooseCursor(cursor.value_or(CURSOR_DEFAULT));
   Object& focus = game_.scene.Optional(gate + "_focus");
-  focus.Animate("alp", {{.a = focus.alp}, {.time = focus.alp, .ease = 2, .a = 0}});
+  FadeTo(focus, 0, focus.alp, 2);
 }
 
 void Items::Bind(const std::vector<std::string>& objects) {

@@ -2,6 +2,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/items.h"
@@ -125,7 +126,7 @@ void Notes::OpenNote(Note& note) {
   backdrop.pos_y = centred ? 0 : 384;
   backdrop.pos_z = game_.scene[note.opened].pos_z - 0.01;
   backdrop.AttachTo(note.place);
-  backdrop.Animate("alp", {{.a = backdrop.alp}, {.time = kTime, .a = close_up ? 0 : 0.45}});
+  FadeTo(backdrop, close_up ? 0 : 0.45, kTime);
 
   game_.sounds->SoundSfx(note.options.open_sound.value_or(""));
   game_.items->UseItemLock = true;
@@ -146,8 +147,7 @@ void Notes::CloseNote(Note& note) {
   game_.items->UseItemLock = false;
   NoteOpened.clear();
   Object& backdrop = game_.scene[kBackdrop];
-  backdrop.Animate("alp", {{.a = backdrop.alp}, {.time = kTime, .ease = 2, .a = 0}},
-                   [&backdrop] { backdrop.Detach(); });
+  FadeTo(backdrop, 0, kTime, 2, [&backdrop] { backdrop.Detach(); });
   const auto& animate = note.options.func_anim_close;
   if (!animate || !animate(kTime)) Move(note, false);
   game_.timers->StartTimer(Timer(note.lying), kTime, [this, &note] {
@@ -177,9 +177,9 @@ void Notes::Move(Note& note, bool open) {
                  {{.a = from.x, .b = from.y}, {.time = kTime, .ease = 2, .a = to.x, .b = to.y}});
   opened.Animate("scale_xy", {{.a = from_scale, .b = from_scale},
                               {.time = kTime, .ease = 2, .a = to_scale, .b = to_scale}});
-  opened.Animate("alp", {{.a = opened.alp}, {.time = kTime, .ease = 2, .a = open ? 1.0 : 0.0}});
+  FadeTo(opened, open, kTime, 2);
   if (!open && note.removable) return;
-  lying.Animate("alp", {{.a = lying.alp}, {.time = kTime, .ease = 2, .a = open ? 0.0 : 1.0}});
+  FadeTo(lying, !open, kTime, 2);
 }
 
 void Notes::Settle(Note& note, bool open) {

@@ -6,6 +6,7 @@
 
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -189,7 +190,7 @@ void Places::InterfaceSetVisible(bool visible) {
     Object& root = game_.scene.Optional(widget);
     root.input = visible;
     if (visible) root.visible = true;
-    root.Animate("alp", {{.a = root.alp}, {.time = 0.3, .a = visible ? 1.0 : 0.0}});
+    FadeTo(root, visible, 0.3);
   }
 }
 

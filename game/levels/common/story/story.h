@@ -329,7 +329,6 @@ class Story {
   /// By object and trait, from which position on it has what it lacks at the start.
   std::map<std::pair<std::string, int>, size_t> BroughtOut() const;
   bool Needs(const HintRecord& later, const std::string& event) const;
-  bool AllPlacesAreThere() const;
   bool IsMissing(const std::string& object) const;
   void CheckNames(const Mention& mention, Faults& faults) const;
   void CheckPlaces(Faults& faults) const;

@@ -5,7 +5,6 @@
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/story.h"
-#include "game/levels/common/story/unbuilt.h"
 #include "game/shared/names.h"
 #include "game/shared/save.h"
 
@@ -179,13 +178,8 @@ std::vector<std::string> Story::Check() const {
   return {faults.begin(), faults.end()};
 }
 
-bool Story::AllPlacesAreThere() const {
-  return std::ranges::all_of(game_.chapter.room_names,
-                             [this](const std::string& room) { return game_.Place(room); });
-}
-
 bool Story::IsMissing(const std::string& object) const {
-  return !object.empty() && !game_.scene.Exists(object) && !IsOfUnbuiltPlace(game_, object);
+  return !object.empty() && !game_.scene.Exists(object);
 }
 
 void Story::CheckNames(const Mention& m, Faults& faults) const {
@@ -230,7 +224,6 @@ void Story::CheckPlaces(Faults& faults) const {
   for (const std::string& event : game_.chapter.progress_names) {
     if (!listed.insert(event).second) faults.insert(event + ": stands twice in the progress list");
   }
-  if (!AllPlacesAreThere()) return;
   for (const std::string& event : game_.chapter.progress_names) {
     static const std::set<std::string> kPlayed{"get", "use", "clk", "dlg", "win"};
     if (kPlayed.contains(GetObjectPrefix(event).value_or("")) && !event.ends_with("_task") &&
@@ -243,7 +236,6 @@ void Story::CheckPlaces(Faults& faults) const {
 /// All of an item is there before it is used.
 void Story::CheckItems(Faults& faults) const {
   const Positions positions = InStory();
-  const bool all_there = AllPlacesAreThere();
   for (const Mention& m : mentions_) {
     if (!m.item) continue;
     for (const std::string& use : game_.hints->Uses(m.object)) {
@@ -253,14 +245,14 @@ void Story::CheckItems(Faults& faults) const {
   }
   for (const std::string& event : game_.hints->All()) {
     const std::string& item = game_.hints->Find(event)->inv_obj;
-    if (all_there && !item.empty() && !Gives(item)) {
+    if (!item.empty() && !Gives(item)) {
       faults.insert(event + ": nothing gives " + item);
     }
   }
   for (const auto& [item, reactions] : game_.items->use_add) {
     for (const Items::Reaction& reaction : reactions) {
       CheckNames({.object = item, .text = reaction.callback ? "" : "bbt_" + reaction.text}, faults);
-      if (all_there) CheckNames({.object = reaction.target}, faults);
+      CheckNames({.object = reaction.target}, faults);
     }
   }
 }

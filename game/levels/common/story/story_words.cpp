@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/narration.h"
@@ -168,9 +169,7 @@ Act Film(std::string video, std::string sound) {
 Act Fade(std::string object, double alpha, double seconds, int ease) {
   return {.run =
               [=](Game& game, Callback done) {
-                Object& o = game.scene[object];
-                o.Animate("alp", {{.a = o.alp}, {.time = seconds, .ease = ease, .a = alpha}},
-                          std::move(done));
+                FadeTo(game.scene[object], alpha, seconds, ease, std::move(done));
               },
           .object = object};
 }

@@ -2,6 +2,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
@@ -46,10 +47,6 @@ Object& PutOn(size_t slot, Object& object) {
   object.pos_x = kSlotList[slot].at.x;
   object.pos_y = kSlotList[slot].at.y;
   return object;
-}
-
-void FadeOut(Object& light, double seconds, int ease, Callback end = {}) {
-  light.Animate("alp", {{.a = light.alp}, {.time = seconds, .ease = ease, .a = 0}}, std::move(end));
 }
 
 /// To that size at the first time, and back at the second.
@@ -124,7 +121,7 @@ void MosaicBoard::Enter(size_t slot) {
 
 void MosaicBoard::Leave() {
   game_.library->ShCur(CURSOR_DEFAULT);
-  if (!selected_) FadeOut(game_.scene[kLight], kStep / 2, 0);
+  if (!selected_) FadeTo(game_.scene[kLight], 0, kStep / 2, 0);
 }
 
 void MosaicBoard::Slide(size_t from, size_t to) {
@@ -160,10 +157,10 @@ void MosaicBoard::Deselect() {
   scene.Optional(kPending).Delete();
   for (size_t slot = 0; slot < Mosaic::kSlots; ++slot) {
     Object& shine = scene.Optional(ShineOf(slot));
-    if (shine) FadeOut(shine, kFadeOut, 3, [&shine] { shine.Delete(); });
+    if (shine) FadeTo(shine, 0, kFadeOut, 3, [&shine] { shine.Delete(); });
   }
   Object& light = scene[kLight];
-  FadeOut(light, kFadeOut, 0);
+  FadeTo(light, 0, kFadeOut, 0);
   light.Animate("scale_xy",
                 {{.a = light.scale_x, .b = light.scale_y}, {.time = kFadeOut, .a = 1, .b = 1}});
 }

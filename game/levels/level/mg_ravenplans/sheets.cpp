@@ -1,6 +1,7 @@
 // What is done on each of the three sheets.
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/level/mg_ravenplans/plans_board.h"
 #include "game/shared/navigation.h"
@@ -166,7 +167,7 @@ void PlansBoard::SetUpPainting() {
     Object& part = scene_[PartName(number)];
     part.on_press = [=, this](const Pointer&) { PressPart(number); };
     Hover(part, [&shine = scene_[part.name() + "_shine"]](bool over) {
-      shine.Animate("alp", {{.a = shine.alp}, {kTime, kSoft, over ? 1.0 : 0.0}});
+      FadeTo(shine, over, kTime, kSoft);
     });
   }
   ShowPainting([] {});

@@ -54,11 +54,11 @@ void ChipsBoard::LayOutArrow(const Chips::Way& way) {
     Object& glow = game_.scene[kArrowGlow];
     Put(glow, {arrow.pos_x, arrow.pos_y});
     glow.ang = arrow.ang;
-    FadeTo(kArrowGlow, 1, kStep, 1);
+    FadeTo(game_.scene[kArrowGlow], 1, kStep, 1);
   };
   arrow.on_leave = [this](const engine::Pointer&) {
     game_.library->ShCur(CURSOR_DEFAULT);
-    FadeTo(kArrowGlow, 0, kStep, 1);
+    FadeTo(game_.scene[kArrowGlow], 0, kStep, 1);
   };
 }
 
@@ -68,13 +68,13 @@ void ChipsBoard::Select(int chip) {
   selected_ = chip;
   const Point at = PointOf(rules_.CellOf(chip));
   Put(game_.scene[kSelection], at);
-  FadeTo(kSelection, 1, 0.4, 1);
+  FadeTo(game_.scene[kSelection], 1, 0.4, 1);
   for (const Chips::Way& way : Chips::kWays) {
     if (!rules_.CanMove(chip, way)) continue;
     Object& arrow = game_.scene[Arrow(way)];
     Put(arrow, {at.x + kArrowDistance * way.right, at.y + kArrowDistance * way.down});
     arrow.input = true;
-    FadeTo(Arrow(way), 1, kStep, 0);
+    FadeTo(game_.scene[Arrow(way)], 1, kStep, 0);
   }
 }
 
@@ -82,9 +82,9 @@ void ChipsBoard::Deselect() {
   selected_.reset();
   for (const Chips::Way& way : Chips::kWays) {
     game_.scene[Arrow(way)].input = false;
-    FadeTo(Arrow(way), 0, kStep, 1);
+    FadeTo(game_.scene[Arrow(way)], 0, kStep, 1);
   }
-  FadeTo(kSelection, 0, 0.1, 1);
+  FadeTo(game_.scene[kSelection], 0, 0.1, 1);
 }
 
 void ChipsBoard::Slide(const Chips::Way& way) {
@@ -158,13 +158,8 @@ void ChipsBoard::Glide(int chip, Callback end) {
 
 void ChipsBoard::LightChain() {
   for (int chip = 1; chip <= Chips::kCount; ++chip) {
-    FadeTo(Lamp(chip), chip <= rules_.Chain(), kStep, 1);
+    FadeTo(game_.scene[Lamp(chip)], chip <= rules_.Chain(), kStep, 1);
   }
-}
-
-void ChipsBoard::FadeTo(const std::string& object, double alpha, double seconds, int ease) {
-  Object& faded = game_.scene[object];
-  faded.Animate("alp", {{.a = faded.alp}, {.time = seconds, .ease = ease, .a = alpha}});
 }
 
 void ChipsBoard::Pulse(const std::string& lamp) {

@@ -28,7 +28,6 @@ class ChipsBoard : public BoardPuzzle<Chips> {
 
   void Glide(int chip, Callback end);
   void LightChain();
-  void FadeTo(const std::string& object, double alpha, double seconds, int ease);
   void Pulse(const std::string& lamp);
 
   std::optional<int> selected_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
@@ -57,8 +58,8 @@ void AmuletBoard::PressAmulet(int amulet) {
   if (before) LetGo();
   if (amulet == before || (before && rules_.IsWon())) return;
   selected_ = amulet;
-  FadeTo(Amulet(amulet) + "_light", 1, kFlash);
-  FadeTo(HomeGlow(amulet), 0, kFlash);
+  FadeTo(game_.scene[Amulet(amulet) + "_light"], 1, kFlash);
+  FadeTo(game_.scene[HomeGlow(amulet)], 0, kFlash);
   LightSlots(rules_.Reachable(amulet), kSlide);
 }
 
@@ -90,13 +91,13 @@ void AmuletBoard::LetGo() {
 void AmuletBoard::Show(Callback end) {
   Deselect();
   for (int amulet = 1; amulet <= AmuletRing::kAmulets; ++amulet) {
-    FadeTo(Amulet(amulet), 0, kExchange);
+    FadeTo(game_.scene[Amulet(amulet)], 0, kExchange);
   }
   const Act come_back = Then([this] {
     PlaceAmulets();
     for (int amulet = 1; amulet <= AmuletRing::kAmulets; ++amulet) {
       game_.scene[Amulet(amulet)].Animate("alp", {{.a = 0}, {.time = kExchange, .a = 1}});
-      FadeTo(HomeGlow(amulet), 0, kFlash);
+      FadeTo(game_.scene[HomeGlow(amulet)], 0, kFlash);
     }
   });
   Perform(game_, {Wait(0.2), come_back, Wait(0.2)}, std::move(end));
@@ -130,7 +131,8 @@ void AmuletBoard::PlaceAmulets() {
 }
 
 void AmuletBoard::Deselect() {
-  if (const int amulet = std::exchange(selected_, 0)) FadeTo(Amulet(amulet) + "_light", 0, kFlash);
+  if (const int amulet = std::exchange(selected_, 0))
+    FadeTo(game_.scene[Amulet(amulet) + "_light"], 0, kFlash);
   LightSlots({}, kFlash);
 }
 
@@ -138,18 +140,14 @@ void AmuletBoard::LightSlots(const std::vector<int>& lit, double seconds) {
   for (int slot = 1; slot <= AmuletRing::kSlots; ++slot) {
     const bool on = std::ranges::count(lit, slot) != 0;
     game_.scene[Slot(slot)].input = on;
-    FadeTo(Slot(slot) + "_light", on, seconds);
+    FadeTo(game_.scene[Slot(slot) + "_light"], on, seconds);
   }
 }
 
 void AmuletBoard::GlowAtHome() {
   for (int amulet = 1; amulet <= AmuletRing::kAmulets; ++amulet) {
-    if (rules_.IsHome(amulet)) FadeTo(HomeGlow(amulet), 1, kFlash);
+    if (rules_.IsHome(amulet)) FadeTo(game_.scene[HomeGlow(amulet)], 1, kFlash);
   }
-}
-
-void AmuletBoard::FadeTo(const std::string& object, double alpha, double seconds) {
-  Perform(game_, {Fade(object, alpha, seconds)});
 }
 
 }  // namespace game::nearcastle

@@ -25,7 +25,6 @@ class AmuletBoard : public BoardPuzzle<AmuletRing> {
   void Deselect();
   void LightSlots(const std::vector<int>& lit, double seconds);  // only these take clicks
   void GlowAtHome();
-  void FadeTo(const std::string& object, double alpha, double seconds);
 
   int selected_ = 0;  // an amulet, or none
 };

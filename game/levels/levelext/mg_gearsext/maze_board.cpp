@@ -47,11 +47,6 @@ void MazeBoard::LayOut() {
   if (CanBePlayed()) FlashArrows();
 }
 
-/// After the last gear is placed, the minigame's music waits until the player comes back.
-void MazeBoard::Shown() {
-  if (std::exchange(just_completed_, false)) game_.sounds->SoundMgTheme(false);
-}
-
 // --- turns
 
 void MazeBoard::Push(Maze::Way way) {

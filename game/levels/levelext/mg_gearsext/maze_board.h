@@ -18,11 +18,8 @@ class MazeBoard : public BoardPuzzle<Maze> {
  public:
   explicit MazeBoard(Game& game) : BoardPuzzle(game, "win_gearsext") {}
 
-  void GearPlaced() { just_completed_ = CanBePlayed(); }
-
  private:
   void LayOut() override;
-  void Shown() override;
   void Show(Callback end) override;
   void ShowWin(Callback end) override;
 
@@ -36,7 +33,7 @@ class MazeBoard : public BoardPuzzle<Maze> {
   void FlashArrows();
   void DarkenArrows();
 
-  bool over_arrow_ = false, just_completed_ = false;
+  bool over_arrow_ = false;
 };
 
 }  // namespace game::gearsext

@@ -17,8 +17,7 @@ class Gears : public StoryPlace {
       return Use{.event = "use_" + item,
                  .action = {Play(pin, "use_" + function, "aud_use_" + item + "_classext")},
                  .end = {Alpha(GearName(gear), 1), Remove(pin)},
-                 .need = Need{pin, "idle_" + function, "aud_xx_" + item + "_classext"},
-                 .then = [board] { board->GearPlaced(); }};
+                 .need = Need{pin, "idle_" + function, "aud_xx_" + item + "_classext"}};
     };
     works.Add(placement("biggearext", "anm_gearsext_gear_1", "big_gear", 4));
     works.Add(placement("littlegearext", "anm_gearsext_gear_2", "small_gear", 5));
@@ -28,7 +27,8 @@ class Gears : public StoryPlace {
                      .board = board,
                      .end = {LastFrame(kCache, "open_cache"), Input(kArrows, false)},
                      .logic = {Input(kRoot, false), Enable("spr_gearsext_greenstoneext")},
-                     .ready = {Input(kRoot)}});
+                     .ready = {Input(kRoot)},
+                     .music_waits = true});
 
     works.Add(Take{.event = "get_greenstoneext", .beg = {Remove("spr_gearsext_greenstoneext_sh")}});
   }

@@ -2,6 +2,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/navigation.h"
 
@@ -20,7 +21,7 @@ Point PointOf(Beetles::Cell cell) {
 
 void Offer(Object& arrow, bool on) {
   arrow.input = on;
-  arrow.Animate("alp", {{.a = arrow.alp}, {.time = kArrowFade, .ease = 3, .a = on ? 1.0 : 0.0}});
+  FadeTo(arrow, on, kArrowFade, 3);
 }
 
 }  // namespace
@@ -49,16 +50,6 @@ void BeetlesBoard::LayOut() {
     game_.library->BindCursor(arrow, CURSOR_HAND);
   }
   if (game_.flags->CheckRequirements(after)) Shine();
-}
-
-void BeetlesBoard::Welcome() {
-  just_placed_ = true;
-  Shine();
-}
-
-/// The room's music plays on until the player comes back.
-void BeetlesBoard::Shown() {
-  if (std::exchange(just_placed_, false)) game_.sounds->SoundMgTheme(false);
 }
 
 void BeetlesBoard::Shine() {

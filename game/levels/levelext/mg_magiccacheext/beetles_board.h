@@ -18,18 +18,16 @@ class BeetlesBoard : public BoardPuzzle<Beetles> {
  public:
   explicit BeetlesBoard(Game& game) : BoardPuzzle(game, "win_magiccacheext") {}
 
-  void Welcome();           // the four that were missing have just come
+  void Shine();             // each beetle at a pace of its own
   using BoardPuzzle::Keep;  // the beetles stay where they have won
 
  private:
   void LayOut() override;
-  void Shown() override;
   void Show(Callback end) override;
   void ShowReset(Callback end) override;
   void ShowSkip(Callback end) override;
   void ShowWin(Callback end) override;
 
-  void Shine();  // each beetle at a pace of its own
   void Press(int piece);
   void Choose(int piece);
   void Unchoose();
@@ -37,7 +35,6 @@ class BeetlesBoard : public BoardPuzzle<Beetles> {
   void Fly(int piece, int ease, Callback end);
 
   int chosen_ = 0;  // none
-  bool just_placed_ = false;
 };
 
 }  // namespace game::magiccacheext

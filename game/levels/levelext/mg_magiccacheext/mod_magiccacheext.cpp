@@ -23,7 +23,7 @@ class MagicCache : public StoryPlace {
                              Then([this] { BlinkLights(); }), Wait(1)},
                   .end = settled,
                   .need = Need{newcomers, "hhbeetles", "aud_xx_magicbugext_agnessroomext"},
-                  .then = [board] { board->Welcome(); }});
+                  .then = [board] { board->Shine(); }});
 
     cache.Add(Puzzle{.event = "win_magiccacheext",
                      .after = {"use_magicbugext"},
@@ -31,7 +31,8 @@ class MagicCache : public StoryPlace {
                      .end = {Remove("obj_magiccacheext_clk_win"), LastFrame(kShutters, "gain")},
                      .logic = {Input(kRoot, false), Enable(kMonogram)},
                      .then = [board] { board->Keep(); },
-                     .ready = {Input(kRoot)}});
+                     .ready = {Input(kRoot)},
+                     .music_waits = true});
 
     cache.Add(
         Take{.event = "get_monogramaext", .beg = {Remove("spr_magiccacheext_monogramaext_sh")}});

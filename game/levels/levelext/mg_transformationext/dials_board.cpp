@@ -5,6 +5,7 @@
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/motion/maths.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/navigation.h"
 
@@ -15,6 +16,7 @@ using std::numbers::pi;
 using Hand = Dials::Hand;
 
 constexpr double kTime = 0.5, kHour = -pi / 6;
+constexpr int kSoft = 3;
 constexpr std::array kSides{"left", "right"};
 constexpr std::array<Hand, 8> kHands{
     {{0, true}, {0, false}, {1, true}, {1, false}, {2, true}, {2, false}, {3, true}, {3, false}}};
@@ -24,10 +26,6 @@ std::string HandName(Hand hand) { return "spr_transformationext_arrow_" + Suffix
 std::string GlowName(Hand hand) { return HandName(hand) + "_add"; }
 std::string Button(const std::string& side) { return "obj_transformationext_arr_" + side; }
 std::string ButtonLight(const std::string& side) { return "spr_transformationext_lights_" + side; }
-
-void FadeTo(Object& object, double alpha, double seconds, Callback end = {}) {
-  object.Animate("alp", {{0, 3, object.alp}, {seconds, 3, alpha}}, std::move(end));
-}
 
 void Swing(Object& hand, double from, double to, Callback end = {}) {
   hand.Animate("ang", {{0, 3, from}, {kTime, 3, to}}, std::move(end));
@@ -50,7 +48,7 @@ void DialsBoard::BindHand(Hand hand) {
   object.on_press = [=, this](const engine::Pointer&) { Press(hand); };
   object.on_enter = [=, this](const engine::Pointer&) {
     game_.library->ShCur(CURSOR_HAND);
-    if (chosen_ != hand.Couple()) FadeTo(game_.scene[GlowName(hand)], 0.6, kTime / 2);
+    if (chosen_ != hand.Couple()) FadeTo(game_.scene[GlowName(hand)], 0.6, kTime / 2, kSoft);
   };
   object.on_leave = [=, this](const engine::Pointer&) {
     game_.library->ShCur(CURSOR_DEFAULT);
@@ -64,7 +62,7 @@ void DialsBoard::BindButton(const std::string& side, int hours) {
   button.on_press = [=, this](const engine::Pointer&) { Push(hours); };
   button.on_enter = [=, this](const engine::Pointer&) {
     game_.library->ShCur(CURSOR_HAND);
-    FadeTo(game_.scene[ButtonLight(side)], 1, kTime / 2);
+    FadeTo(game_.scene[ButtonLight(side)], 1, kTime / 2, kSoft);
   };
   button.on_leave = [=, this](const engine::Pointer&) {
     game_.library->ShCur(CURSOR_DEFAULT);
@@ -80,8 +78,8 @@ void DialsBoard::Press(Hand hand) {
   if (chosen_ == hand.Couple()) return Unchoose();
   chosen_ = hand.Couple();
   DimOthers();
-  FadeTo(game_.scene[GlowName(hand)], 1, kTime);
-  FadeTo(game_.scene[GlowName({Dials::Partner(hand.dial), !hand.big})], 1, kTime);
+  FadeTo(game_.scene[GlowName(hand)], 1, kTime, kSoft);
+  FadeTo(game_.scene[GlowName({Dials::Partner(hand.dial), !hand.big})], 1, kTime, kSoft);
   for (const char* side : kSides) {
     game_.scene[Button(side)].input = true;
     Beckon(side);
@@ -93,7 +91,7 @@ void DialsBoard::Unchoose() {
   DimOthers();
   for (const char* side : kSides) {
     game_.scene[Button(side)].input = false;
-    FadeTo(game_.scene[ButtonLight(side)], 0, kTime / 3);
+    FadeTo(game_.scene[ButtonLight(side)], 0, kTime / 3, kSoft);
   }
 }
 
@@ -114,13 +112,13 @@ void DialsBoard::Push(int hours) {
 
 void DialsBoard::DimOthers() {
   for (const Hand hand : kHands) {
-    if (chosen_ != hand.Couple()) FadeTo(game_.scene[GlowName(hand)], 0, kTime / 3);
+    if (chosen_ != hand.Couple()) FadeTo(game_.scene[GlowName(hand)], 0, kTime / 3, kSoft);
   }
 }
 
 void DialsBoard::Beckon(const std::string& side) {
   Object& light = game_.scene[ButtonLight(side)];
-  FadeTo(light, 0, kTime, [&light] {
+  FadeTo(light, 0, kTime, kSoft, [&light] {
     light.Animate("alp", {{0, 3, 0}, {0.5, 3, 0.6}, {1, 3, 0}, {3.5, 3, 0}}, {}, true);
   });
 }
@@ -128,7 +126,7 @@ void DialsBoard::Beckon(const std::string& side) {
 void DialsBoard::ShowLights() {
   for (const Hand hand : kHands) {
     const std::string light = "spr_transformationext_light_add_" + Suffix(hand);
-    FadeTo(game_.scene[light], rules_.IsLit(hand) ? 1 : 0, kTime);
+    FadeTo(game_.scene[light], rules_.IsLit(hand) ? 1 : 0, kTime, kSoft);
     if (!rules_.IsLit(hand)) continue;
     Object& glow = game_.scene[light + "_add"];
     glow.Animate("alp", {{0, 3, glow.alp}, {1, 3, 0.35}, {2, 3, 0}, {3, 3, glow.alp}}, {}, true);

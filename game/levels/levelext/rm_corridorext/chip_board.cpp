@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/navigation.h"
 
@@ -44,7 +45,7 @@ void ChipBoard::LayOut() {
 
 void ChipBoard::Show(Callback end) {
   chosen_ = 0;
-  for (int chip = 1; chip <= ChipLock::kBolts; ++chip) FadeTo(Lamp(chip), 0, kFade);
+  for (int chip = 1; chip <= ChipLock::kBolts; ++chip) FadeTo(game_.scene[Lamp(chip)], 0, kFade);
   Perform(game_,
           {FadeChips(0), Then([this] { Draw(); }), FadeChips(1),
            Then([this] { LightLamps(false); }), Wait(kBlink)},
@@ -56,7 +57,7 @@ void ChipBoard::ShowWin(Callback end) {
   game_.sounds->SoundSfxGame("aud_win_agnesdoor");
   Withdraw(kFade);
   for (int chip = 1; chip <= ChipLock::kBolts; ++chip) {
-    FadeTo(Lamp(chip), 0, kFade);
+    FadeTo(game_.scene[Lamp(chip)], 0, kFade);
     game_.scene[Chip(chip)].Animate(
         "pos_x",
         {{.a = kBoltDrawn}, {.time = kFade, .a = kBoltDrawn}, {.time = 2 * kFade, .a = kBoltShot}});
@@ -70,11 +71,11 @@ void ChipBoard::Choose(int chip) {
   if (!CanBePlayed() || !game_.locks->Lock(true)) return;
   game_.sounds->SoundSfxGame("aud_clk_chip_agnesdoor");
   const Callback unlock = [this] { game_.locks->Lock(false); };
-  if (chosen_) FadeTo(Halo(chosen_), 0, kBlink);
+  if (chosen_) FadeTo(game_.scene[Halo(chosen_)], 0, kBlink);
   Withdraw(kBlink);
   chosen_ = chip == chosen_ ? 0 : chip;
   if (!chosen_) return unlock();
-  FadeTo(Halo(chip), 1, kBlink, unlock);
+  FadeTo(game_.scene[Halo(chip)], 1, kBlink, 0, unlock);
   Offer();
 }
 
@@ -148,14 +149,14 @@ void ChipBoard::Offer() {
   if (!chosen_) return;
   for (const int slot : rules_.FreeNeighbours(chosen_)) {
     game_.scene[Slot(slot)].input = true;
-    FadeTo(Slot(slot), 1, kBlink);
+    FadeTo(game_.scene[Slot(slot)], 1, kBlink);
   }
 }
 
 void ChipBoard::Withdraw(double seconds) {
   for (int slot = 1; slot <= ChipLock::kSlots; ++slot) {
     game_.scene[Slot(slot)].input = false;
-    FadeTo(Slot(slot), 0, seconds);
+    FadeTo(game_.scene[Slot(slot)], 0, seconds);
   }
 }
 
@@ -171,15 +172,10 @@ void ChipBoard::LightLamps(bool at_once) {
       lamp.color_b = tint.c;
       continue;
     }
-    FadeTo(Lamp(chip), lit, kBlink);
+    FadeTo(game_.scene[Lamp(chip)], lit, kBlink);
     if (!lit) continue;
     lamp.Animate("color_rgb", {{.a = lamp.color_r, .b = lamp.color_g, .c = lamp.color_b}, tint});
   }
-}
-
-void ChipBoard::FadeTo(const std::string& object, double alpha, double seconds, Callback end) {
-  Object& faded = game_.scene[object];
-  faded.Animate("alp", {{.a = faded.alp}, {.time = seconds, .a = alpha}}, std::move(end));
 }
 
 Act ChipBoard::FadeChips(double alpha) {

@@ -26,7 +26,6 @@ class ChipBoard : public BoardPuzzle<ChipLock> {
   void Offer();
   void Withdraw(double seconds);
   void LightLamps(bool at_once);
-  void FadeTo(const std::string& object, double alpha, double seconds, Callback end = {});
   Act FadeChips(double alpha);
 
   int chosen_ = 0;

@@ -73,7 +73,8 @@ TEST_F(PuzzleZoomTest, FadesInOverItsZoneAndOutAgain) {
 
 TEST_F(PuzzleZoomTest, ZoneTakesAnOpenPuzzleWithIt) {
   for (const bool fast : {false, true}) {
-    SetUp({.reset = [this] { Note("reset"); }, .fast = fast});
+    SetUp({.reset = [this] { Note("reset"); }});
+    if (fast) game.puzzles->mmgZoomInitFast("win_lock");
     OpenZone();
     ExpectOpen(fast);
     for (const double seconds : {0.1, 0.6}) {  // first while it is still on its way
