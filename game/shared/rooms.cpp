@@ -7,11 +7,11 @@
 
 namespace game {
 
-void StepHandlers::Add(When when, Step step, std::string_view place, Callback handler) {
+void StepHandlers::ZRMeventAdd(When when, Step step, std::string_view place, Callback handler) {
   handlers_[{{when, step}, std::string(place)}].push_back(std::move(handler));
 }
 
-void StepHandlers::Run(When when, Step step, std::string_view place) const {
+void StepHandlers::ZRMeventRun(When when, Step step, std::string_view place) const {
   const auto found = handlers_.find({{when, step}, std::string(place)});
   if (found == handlers_.end()) return;
   const auto handlers = found->second;  // one of them may add another
@@ -29,9 +29,9 @@ void Rooms::SetCurrentRoomInput(bool input) { game_.scene[current_].input = inpu
 void Rooms::RunStep(Step step, const std::string& place, const Callback& hook) {
   // Guarded, since what follows a step gives the input back.
   engine::Timeline& timeline = game_.engine.timeline;
-  timeline.Guard([&] { steps.Run(When::kBefore, step, place); });
+  timeline.Guard([&] { steps.ZRMeventRun(When::kBefore, step, place); });
   if (hook) timeline.Guard(hook);
-  timeline.Guard([&] { steps.Run(When::kAfter, step, place); });
+  timeline.Guard([&] { steps.ZRMeventRun(When::kAfter, step, place); });
 }
 
 void Rooms::Execute(const std::string& room, Step step) {

@@ -17,8 +17,8 @@ enum class When { kBefore, kAfter };
 /// Extra handlers around the steps of rooms, zones and close-ups: notes, ambience, ambient videos.
 class StepHandlers {
  public:
-  void Add(When when, Step step, std::string_view place, Callback handler);
-  void Run(When when, Step step, std::string_view place) const;
+  void ZRMeventAdd(When when, Step step, std::string_view place, Callback handler);
+  void ZRMeventRun(When when, Step step, std::string_view place) const;
 
  private:
   std::map<std::pair<std::pair<When, Step>, std::string>, std::vector<Callback>> handlers_;

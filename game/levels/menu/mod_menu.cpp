@@ -51,7 +51,8 @@ class Menu : public ChapterModule {
     }
     if (from_game) return "rm_menu";
     game_.is_enabled_show_window = false;
-    game_.rooms->steps.Add(When::kBefore, Step::kOpen, "rm_menu", [this] { MenuCheckStart(); });
+    game_.rooms->steps.ZRMeventAdd(When::kBefore, Step::kOpen, "rm_menu",
+                                   [this] { MenuCheckStart(); });
     return "rm_intro";
   }
 

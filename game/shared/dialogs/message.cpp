@@ -132,8 +132,8 @@ class Consent : public DialogWindow {
     }
     engine::Rect words;  // they aren't on the screen yet
     text.DrawnArea(words);
-    const engine::Size size = kFrame.SizeFor({850, words.h});
-    kFrame.Fit(scene, "dialog_gdpr", size);
+    const engine::Size size = kFrame.GetParamsForGrid({850, words.h});
+    kFrame.FrameGridSet(scene, "dialog_gdpr", size);
     scene["pnt_dialog_gdpr_bot"].pos_y = size.h / 2 + 20;
     scene["spr_dialog_gdpr_back"].alp = 1;
   }

@@ -100,7 +100,8 @@ void Furnish(Game& game, Object& object, const std::string& dialog) {
 
 void FurnishDialog(Game& game, const std::string& name) {
   const Object& frame = game.scene["grd_dialog_" + name];
-  FrameBox{.corner = kCorner}.Fit(game.scene, "dialog_" + name, {frame.width, frame.height});
+  FrameBox{.corner = kCorner}.FrameGridSet(game.scene, "dialog_" + name,
+                                           {frame.width, frame.height});
   Furnish(game, game.scene["wnd_dialog_" + name], name);
 }
 

@@ -30,8 +30,8 @@ void Dialog::Show(const std::string& text, Point at) {
   Object& words = scene[kText];
   words.text = text;
   FitText(words, kFontSize, box_.most.h - box_.border.h);
-  const engine::Size size = box_.SizeFor(LayPictures(text, words.DrawnSize()));
-  box_.Fit(scene, module_name(), size);
+  const engine::Size size = box_.GetParamsForGrid(LayPictures(text, words.DrawnSize()));
+  box_.FrameGridSet(scene, module_name(), size);
 
   root().pos_x = at.x;
   root().pos_y = at.y;

@@ -53,7 +53,7 @@ void DialogCharacter::Lay(const std::string& text) {
   Object& phrase = scene["txt_int_dialog_character"];
   phrase.text = text;
   FitText(phrase, kPhraseSize, kPhraseHeight);
-  box_.Fit(scene, module_name(), box_.SizeFor(phrase.DrawnSize()));
+  box_.FrameGridSet(scene, module_name(), box_.GetParamsForGrid(phrase.DrawnSize()));
   NameContinue();
 }
 
@@ -94,7 +94,7 @@ void DialogCharacter::ShowQuestions(const std::vector<std::string>& texts,
     button.on_press = [this, i](const engine::Pointer&) { Choose(i); };
   }
   const double rows = kPitch * static_cast<double>(texts.size()) + 30;  // short ones need it too
-  box_.Fit(scene, module_name() + "_choise", {550, std::max(height + 150, rows)});
+  box_.FrameGridSet(scene, module_name() + "_choise", {550, std::max(height + 150, rows)});
   SlideQuestions(true, {});
 }
 

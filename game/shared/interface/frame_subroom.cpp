@@ -22,8 +22,8 @@ void FrameSubroom::Construct(engine::Size zone, bool round) {
   field("left").pos_x = -x;
   field("right").pos_x = x;
 
-  const engine::Size frame = box_.SizeFor(zone);
-  box_.Fit(scene, module_name(), frame);
+  const engine::Size frame = box_.GetParamsForGrid(zone);
+  box_.FrameGridSet(scene, module_name(), frame);
   ShowExtended(frame, round);
 }
 

@@ -55,7 +55,7 @@ void SlidingPanel::Slide(Object& panel, bool in, Callback end) const {
                 std::move(end));
 }
 
-engine::Size FrameBox::SizeFor(engine::Size content) const {
+engine::Size FrameBox::GetParamsForGrid(engine::Size content) const {
   const auto along = [this, &content](double engine::Size::*axis) {
     if (fixed.*axis > 0) return fixed.*axis;
     double size = content.*axis + border.*axis;
@@ -66,7 +66,7 @@ engine::Size FrameBox::SizeFor(engine::Size content) const {
   return {along(&engine::Size::w), along(&engine::Size::h)};
 }
 
-void FrameBox::Fit(Scene& scene, const std::string& name, engine::Size size) const {
+void FrameBox::FrameGridSet(Scene& scene, const std::string& name, engine::Size size) const {
   const double w = std::max(size.w, 2 * corner.w + middle.w);
   const double h = std::max(size.h, 2 * corner.h + middle.h);
   // Whole pixels, so that the edges are sharp.

@@ -47,10 +47,10 @@ struct FrameBox {
   engine::Size border;              // around the content
   engine::Size fixed, least, most;  // 0: not set
 
-  engine::Size SizeFor(engine::Size content) const;
+  engine::Size GetParamsForGrid(engine::Size content) const;
   /// Stretches the grid "grd_NAME" and puts the points "pnt_NAME_top", "_lft_bot", "_mid" and so on
   /// on its edges.
-  void Fit(Scene& scene, const std::string& name, engine::Size size) const;
+  void FrameGridSet(Scene& scene, const std::string& name, engine::Size size) const;
 };
 
 }  // namespace game

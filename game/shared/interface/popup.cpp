@@ -44,9 +44,9 @@ void Popup::Open(const std::string& key, const std::array<std::string, 5>& param
     from_ = {512, 645};
     if (!game_.port->active_popup) game_.port->ShowPopUp();
   }
-  const engine::Size size = box_.SizeFor(text.DrawnSize());
+  const engine::Size size = box_.GetParamsForGrid(text.DrawnSize());
   to_ = Fit(size);
-  box_.Fit(scene, module_name(), size);
+  box_.FrameGridSet(scene, module_name(), size);
   Widget::Show();
 }
 

@@ -38,8 +38,8 @@ void TutorialPanel::Show(const TutorialBubble& bubble) {
       bubble.text == "str_tutorial_question" ? "str_int_tutorial_yes" : "str_int_tutorial_ok";
   Object& skip = scene["obj_int_tutorial_buttons_center"];
   skip.visible = skip.input = bubble.skip;
-  const engine::Size size = box_.SizeFor(text.DrawnSize());
-  box_.Fit(scene, module_name(), size);
+  const engine::Size size = box_.GetParamsForGrid(text.DrawnSize());
+  box_.FrameGridSet(scene, module_name(), size);
   skin().SetInputRect({-size.w / 2, -size.h / 2, size.w, size.h});
   skin().pos_x = bubble.at.x;
   skin().pos_y = std::max(bubble.at.y, kNarrator + size.h / 2);

@@ -10,6 +10,7 @@ namespace game {
 namespace lattice_test {
 
 using engine::Value;
+using entrypoint::Lattice;
 using Cell = Lattice::Cell;
 
 std::vector<Cell> Reachable(const Lattice& lattice) {

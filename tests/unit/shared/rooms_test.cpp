@@ -45,8 +45,8 @@ TEST_F(RoomsTest, StepsComeInOrderAndAtTheirTimes) {
     for (const char* room : {"rm_yard", "rm_hall"}) {
       for (const auto& [when, word] :
            {std::pair{When::kAfter, "after "}, {When::kBefore, "before "}}) {
-        game.rooms->steps.Add(when, step, room,
-                              [=, this, text = word + std::string(name)] { Note(text); });
+        game.rooms->steps.ZRMeventAdd(when, step, room,
+                                      [=, this, text = word + std::string(name)] { Note(text); });
       }
     }
   }

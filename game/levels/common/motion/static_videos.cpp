@@ -37,14 +37,14 @@ void StaticVideos::Bind(Entry& entry) {
     if (Wanted(entry)) Pause(entry);
   };
   StepHandlers& steps = game_.rooms->steps;
-  steps.Add(When::kBefore, Step::kPreOpen, places.front(), [this, &entry] {
+  steps.ZRMeventAdd(When::kBefore, Step::kPreOpen, places.front(), [this, &entry] {
     if (Wanted(entry)) Hang(entry);  // it is seen as soon as its place is
   });
-  steps.Add(When::kBefore, Step::kOpen, places.front(), go);
-  steps.Add(When::kBefore, Step::kPreClose, places.front(), stand);
+  steps.ZRMeventAdd(When::kBefore, Step::kOpen, places.front(), go);
+  steps.ZRMeventAdd(When::kBefore, Step::kPreClose, places.front(), stand);
   for (size_t i = 1; i < places.size(); ++i) {
-    steps.Add(When::kBefore, Step::kPreOpen, places[i], stand);
-    steps.Add(When::kBefore, Step::kClose, places[i], go);
+    steps.ZRMeventAdd(When::kBefore, Step::kPreOpen, places[i], stand);
+    steps.ZRMeventAdd(When::kBefore, Step::kClose, places[i], go);
   }
 }
 

@@ -131,10 +131,10 @@ void Spot::Add(Puzzle row) {
     game_.chapter.relations[zz_].exitroom = row.exitroom;
     if (win.action.empty()) win.action = {Wait(0.5)};
     win.then = [&game = game_, then = row.then] { EndMinigame(game, then); };
-    steps.Add(When::kBefore, Step::kPreOpen, zz_,
-              [&game = game_, ambience = "aud_" + ShortName(room_) + "_env"] {
-                game.sounds->SoundEnv(ambience);
-              });
+    steps.ZRMeventAdd(When::kBefore, Step::kPreOpen, zz_,
+                      [&game = game_, ambience = "aud_" + ShortName(room_) + "_env"] {
+                        game.sounds->SoundEnv(ambience);
+                      });
   } else {
     ready.push_back(Enable(win.hint.use_place).When(row.after));
     win.beg = {Finished(win.hint.use_place)};
@@ -153,12 +153,12 @@ void Spot::Add(Puzzle row) {
     }
   }
 
-  steps.Add(When::kBefore, Step::kPreOpen, close_up_ ? zz_ : owner_.module_name(),
-            [board = row.board] { board->Open(); });
-  steps.Add(When::kBefore, minigame ? Step::kOpen : Step::kPreOpen, name(),
-            [showing] { showing->Enter(); });
-  steps.Add(When::kBefore, minigame ? Step::kClose : Step::kPreClose, name(),
-            [showing] { showing->Leave(); });
+  steps.ZRMeventAdd(When::kBefore, Step::kPreOpen, close_up_ ? zz_ : owner_.module_name(),
+                    [board = row.board] { board->Open(); });
+  steps.ZRMeventAdd(When::kBefore, minigame ? Step::kOpen : Step::kPreOpen, name(),
+                    [showing] { showing->Enter(); });
+  steps.ZRMeventAdd(When::kBefore, minigame ? Step::kClose : Step::kPreClose, name(),
+                    [showing] { showing->Leave(); });
   if (zz_.starts_with("zz_") && !hooks().GetInfoId) {
     hooks().GetInfoId = [&owner = owner_] { return owner.GetInfoId(); };
   }

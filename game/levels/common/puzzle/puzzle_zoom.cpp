@@ -72,8 +72,8 @@ void PuzzleZoom::mmgZoomInit(const std::string& event, PuzzleOptions options) {
   game_.library->BindCursor(click_zone, CURSOR_LOUPE);
   if (!fresh) return;
   StepHandlers& steps = game_.rooms->steps;
-  steps.Add(When::kAfter, Step::kClose, record->zz, [this, event] { Reset(event); });
-  steps.Add(When::kAfter, Step::kPreOpen, record->zz, [this, event] { ResetFast(event); });
+  steps.ZRMeventAdd(When::kAfter, Step::kClose, record->zz, [this, event] { Reset(event); });
+  steps.ZRMeventAdd(When::kAfter, Step::kPreOpen, record->zz, [this, event] { ResetFast(event); });
 }
 
 void PuzzleZoom::mmgZoomShow(const std::string& event) {

@@ -78,10 +78,10 @@ SearchedScene::SearchedScene(PlaceModule& owner, Game& game, std::string name, H
     });
   }
   StepHandlers& steps = game_.rooms->steps;
-  steps.Add(When::kBefore, Step::kPreOpen, place_.zz, [this] { Open(); });
-  steps.Add(When::kBefore, Step::kPreClose, place_.zz, [this] { Close(); });
+  steps.ZRMeventAdd(When::kBefore, Step::kPreOpen, place_.zz, [this] { Open(); });
+  steps.ZRMeventAdd(When::kBefore, Step::kPreClose, place_.zz, [this] { Close(); });
   if (!IsInside()) {
-    steps.Add(When::kAfter, Step::kOpen, place_.zz, [this] { Teach(); });
+    steps.ZRMeventAdd(When::kAfter, Step::kOpen, place_.zz, [this] { Teach(); });
   }
 }
 

@@ -188,11 +188,11 @@ void Sounds::SoundEnvInitNow(const PlaceEnv& env) {
   const Callback on = [this, env] { SoundEnvAdd(env.name, env.when, env.until); };
   const Callback off = [this, env] { SoundEnvRemove(env.name); };
   StepHandlers& steps = game_.rooms->steps;
-  steps.Add(When::kAfter, Step::kPreOpen, places.front(), on);
-  steps.Add(When::kAfter, Step::kPreClose, places.front(), off);
+  steps.ZRMeventAdd(When::kAfter, Step::kPreOpen, places.front(), on);
+  steps.ZRMeventAdd(When::kAfter, Step::kPreClose, places.front(), off);
   for (size_t i = 1; i < places.size(); ++i) {  // it is silent in what lies inside
-    steps.Add(When::kAfter, Step::kPreOpen, places[i], off);
-    steps.Add(When::kAfter, Step::kPreClose, places[i], on);
+    steps.ZRMeventAdd(When::kAfter, Step::kPreOpen, places[i], off);
+    steps.ZRMeventAdd(When::kAfter, Step::kPreClose, places[i], on);
   }
 }
 

@@ -111,8 +111,8 @@ void Notes::OpenNote(Note& note) {
   game_.locks->LockCustom(kLock, true);
   if (note.place.empty()) {
     note.place = game_.places->GetCurrentPlace();
-    game_.rooms->steps.Add(When::kAfter, Step::kClose, note.place,
-                           [this, &note] { ResetNote(note); });
+    game_.rooms->steps.ZRMeventAdd(When::kAfter, Step::kClose, note.place,
+                                   [this, &note] { ResetNote(note); });
   }
   Call(note.options.func_preopen);
   Remember(note);

@@ -320,17 +320,18 @@ void Spot::Add(Arrival row) {
   game_.story->Note(event, Hear(row.ambience));
   StepHandlers& steps = game_.rooms->steps;
   if (!row.ambience.empty()) {
-    steps.Add(When::kBefore, Step::kPreOpen, name(),
-              [&game = game_, ambience = row.ambience] { game.sounds->SoundEnv(ambience); });
+    steps.ZRMeventAdd(
+        When::kBefore, Step::kPreOpen, name(),
+        [&game = game_, ambience = row.ambience] { game.sounds->SoundEnv(ambience); });
   }
-  steps.Add(When::kBefore, Step::kOpen, name(),
-            [&game = game_, event, room = name(), then = row.then] {
-              if (game.flags->Done(event)) return;
-              game.flags->SetEventDone(event);
-              game.events->CallEventHandler(event);
-              game.narration->ShowBbtOpn(room);
-              if (then) then();
-            });
+  steps.ZRMeventAdd(When::kBefore, Step::kOpen, name(),
+                    [&game = game_, event, room = name(), then = row.then] {
+                      if (game.flags->Done(event)) return;
+                      game.flags->SetEventDone(event);
+                      game.events->CallEventHandler(event);
+                      game.narration->ShowBbtOpn(room);
+                      if (then) then();
+                    });
 }
 
 // --- a room told in rows

@@ -7,7 +7,7 @@
 #include "game/levels/common/timers.h"
 #include "game/shared/rooms.h"
 
-namespace game {
+namespace game::labcabinet {
 namespace {
 
 class LabCabinet : public StoryPlace {
@@ -58,4 +58,4 @@ class LabCabinet : public StoryPlace {
 const Registration kModule("assets/levels/level/ho_labcabinet/mod_labcabinet", Make<LabCabinet>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::labcabinet

@@ -16,7 +16,7 @@
 #include "game/shared/interface/task_panel.h"
 #include "game/shared/save.h"
 
-namespace game {
+namespace game::understairs {
 namespace {
 
 constexpr int kParts = 4;
@@ -379,4 +379,4 @@ class UnderStairs : public StoryPlace {
 const Registration kModule("assets/levels/level/ho_understairs/mod_understairs", Make<UnderStairs>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::understairs

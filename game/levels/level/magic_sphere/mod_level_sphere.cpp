@@ -46,7 +46,7 @@ void CalledPlace::AddCall(BallCall call) {
   call_ = std::move(call);
   AddArrival();
   AddDialogue();
-  game_.rooms->steps.Add(When::kAfter, Step::kPreOpen, module_name(), [this] {
+  game_.rooms->steps.ZRMeventAdd(When::kAfter, Step::kPreOpen, module_name(), [this] {
     if (!game_.flags->Done(call_.arrival) || game_.flags->Done(call_.dialogue)) return;
     game_.iface->ButtonMapLock();
     HoldBall();

@@ -4,7 +4,7 @@
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 
-namespace game {
+namespace game::entrypoint {
 
 /// A lizard sleeps on the hatch. Below it lies everything that the school has lost.
 void EntranceHall::Cellar() {
@@ -63,4 +63,4 @@ void EntranceHall::WakeLizard() {
                              [this] { game_.narration->ShowBbt("need_whistle"); });
 }
 
-}  // namespace game
+}  // namespace game::entrypoint

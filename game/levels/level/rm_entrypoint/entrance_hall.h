@@ -5,7 +5,7 @@
 
 #include "game/levels/common/story/story.h"
 
-namespace game {
+namespace game::entrypoint {
 
 /// The first room: a hall at night, a girl who knows more than she says, and four corners to look
 /// into.
@@ -41,4 +41,4 @@ class EntranceHall : public StoryPlace {
   void Teach(const Lessons& lessons);
 };
 
-}  // namespace game
+}  // namespace game::entrypoint

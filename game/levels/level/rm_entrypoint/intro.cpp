@@ -10,7 +10,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 
-namespace game {
+namespace game::entrypoint {
 
 /// A raven brings a letter. Who has read it goes out into the rain.
 void EntranceHall::SeeIntro() {
@@ -70,4 +70,4 @@ void EntranceHall::Arrive() {
   game_.events->CallEventHandler("opn_entrypoint");
 }
 
-}  // namespace game
+}  // namespace game::entrypoint

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-namespace game {
+namespace game::entrypoint {
 namespace {
 
 using engine::Value;
@@ -119,4 +119,4 @@ void Lattice::Load(const Value& saved) {
   *this = loaded;
 }
 
-}  // namespace game
+}  // namespace game::entrypoint

@@ -5,7 +5,7 @@
 
 #include "platform/value.h"
 
-namespace game {
+namespace game::entrypoint {
 
 /// The lock of the stairs: two mazes side by side, with an emblem in each. They are moved in turn,
 /// and the other one follows where its own maze lets it. Both have to reach the top.
@@ -38,4 +38,4 @@ class Lattice {
   int turn_ = 0;
 };
 
-}  // namespace game
+}  // namespace game::entrypoint

@@ -6,7 +6,7 @@
 #include "game/levels/common/timers.h"
 #include "game/shared/navigation.h"
 
-namespace game {
+namespace game::entrypoint {
 namespace {
 
 constexpr double kGlowTime = 0.35, kHovered = 1.2, kDim = 0.5;
@@ -137,4 +137,4 @@ Act LatticeBoard::Shine(int maze) {
   });
 }
 
-}  // namespace game
+}  // namespace game::entrypoint

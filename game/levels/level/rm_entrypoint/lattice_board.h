@@ -5,7 +5,7 @@
 #include "game/levels/common/puzzle/board_puzzle.h"
 #include "game/levels/level/rm_entrypoint/lattice.h"
 
-namespace game {
+namespace game::entrypoint {
 
 /// The lattice as the player sees it: places that he can go to glow, and an emblem that has arrived
 /// shines green.
@@ -33,4 +33,4 @@ class LatticeBoard : public BoardPuzzle<Lattice> {
   Act Shine(int maze);  // an emblem as it is its turn or not
 };
 
-}  // namespace game
+}  // namespace game::entrypoint

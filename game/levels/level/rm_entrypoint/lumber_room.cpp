@@ -1,7 +1,7 @@
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 
-namespace game {
+namespace game::entrypoint {
 
 /// A whistle is stuck in candle wax, and a door has lost its handle, which was the paw of a bird.
 void EntranceHall::LumberRoom() {
@@ -49,4 +49,4 @@ void EntranceHall::TouchCandle() {
                    "need_scissors_lumberroom", "aud_xx_candle_entrypoint" + where);
 }
 
-}  // namespace game
+}  // namespace game::entrypoint

@@ -7,7 +7,7 @@
 #include "game/levels/common/story/places.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 
-namespace game {
+namespace game::entrypoint {
 namespace {
 
 const Registration kModule("assets/levels/level/rm_entrypoint/mod_entrypoint", Make<EntranceHall>);
@@ -158,4 +158,4 @@ void EntranceHall::Elsewhere() {
   hall.Add(React{.event = "opn_corridor", .end = {Remove("anm_entrypoint_anm_zaveze")}});
 }
 
-}  // namespace game
+}  // namespace game::entrypoint

@@ -2,7 +2,7 @@
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 #include "game/levels/level/rm_entrypoint/lattice_board.h"
 
-namespace game {
+namespace game::entrypoint {
 
 /// The way up is closed by a lattice, and that by two emblems. Somebody has left her scissors here.
 void EntranceHall::Stairs() {
@@ -39,4 +39,4 @@ void EntranceHall::Stairs() {
       .then = [this] { Teach({"tutorial_gate"}); }});
 }
 
-}  // namespace game
+}  // namespace game::entrypoint

@@ -115,7 +115,8 @@ class Laboratory : public StoryPlace {
     set("2", "use_labemblem1", kEmblems[0]);
 
     // A search waits for a single event, so the pair of emblems is made into one.
-    game_.rooms->steps.Add(When::kBefore, Step::kPreOpen, boxes.name(), [this] { BeginSearch(); });
+    game_.rooms->steps.ZRMeventAdd(When::kBefore, Step::kPreOpen, boxes.name(),
+                                   [this] { BeginSearch(); });
     boxes.Add(Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"}},
                      .after = "opn_boxesext",
                      .pictures = true,

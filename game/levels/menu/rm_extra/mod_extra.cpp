@@ -67,7 +67,7 @@ class Extras : public PlaceModule {
   void Init() override {
     for (const std::string tab : kTabs) {
       const Object& panel = scene["grd_extra_" + tab];
-      FrameBox{.corner = {60, 60}}.Fit(scene, "extra_" + tab, {panel.width, panel.height});
+      FrameBox{.corner = {60, 60}}.FrameGridSet(scene, "extra_" + tab, {panel.width, panel.height});
     }
     scene["fx_extra_dust"].StartEmitter();
   }

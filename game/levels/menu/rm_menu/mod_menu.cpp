@@ -34,7 +34,7 @@ class MainMenu : public PlaceModule {
 
   void Init() override {
     BindButtons();
-    FrameBox{.corner = {60, 60}}.Fit(scene, "menu_sub_menu", {640, 560});
+    FrameBox{.corner = {60, 60}}.FrameGridSet(scene, "menu_sub_menu", {640, 560});
     Enliven();
     game_.dialogs->DynamicStart = [this](const Callback& then) { DynamicStart(then); };
 

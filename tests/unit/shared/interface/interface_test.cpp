@@ -295,9 +295,9 @@ TEST_F(InterfaceTest, FrameFitsItsZone) {
                      .fixed = {0, 300},
                      .least = {250, 0},
                      .most = {400, 0}};
-  EXPECT_EQ(box.SizeFor({100, 100}), (engine::Size{250, 300}));
-  EXPECT_EQ(box.SizeFor({300, 900}), (engine::Size{320, 300}));
-  EXPECT_EQ(box.SizeFor({500, 0}), (engine::Size{400, 300}));
+  EXPECT_EQ(box.GetParamsForGrid({100, 100}), (engine::Size{250, 300}));
+  EXPECT_EQ(box.GetParamsForGrid({300, 900}), (engine::Size{320, 300}));
+  EXPECT_EQ(box.GetParamsForGrid({500, 0}), (engine::Size{400, 300}));
 
   iface.ConstructFrameSubroom(601, 400, false);
   const Object& grid = scene["grd_int_frame_subroom"];

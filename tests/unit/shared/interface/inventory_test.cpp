@@ -528,7 +528,7 @@ TEST_F(CloseUpTest, ItGrowsOutOfItsSlotAndGoesBack) {
 }
 
 TEST_F(CloseUpTest, ItIsStillOpenWhileItsHooksAreToldThatItCloses) {
-  game.rooms->steps.Add(When::kBefore, Step::kPreClose, "inv_complex_bag", [this] {
+  game.rooms->steps.ZRMeventAdd(When::kBefore, Step::kPreClose, "inv_complex_bag", [this] {
     Note(Shown());
     game.places->HideComplexItem();
   });
