@@ -30,7 +30,7 @@ play() {
     said=$(abc2midi "$tune.abc" -o "$work/$count.mid" 2>&1) || fail "$tune.abc: $said"
     case $said in *Error* | *Warning*) fail "$tune.abc: $said" ;; esac
   done
-  fluidsynth -niq -r 32000 -O float -g 0.5 -C 0 -o synth.dynamic-sample-loading=1 \
+  fluidsynth -niq -r 32000 -O float -z 8192 -g 0.5 -C 0 -o synth.dynamic-sample-loading=1 \
     -o synth.reverb.room-size=0.6 -o synth.reverb.damp=0.4 \
     -F "$work/played.wav" "$font" $(seq -f "$work/%g.mid $work/pause.mid" $count)
 }

@@ -1,0 +1,89 @@
+// The files that the build makes of game/sounds/, as the mixer hears them.
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <span>
+
+#include "platform/assets.h"
+#include "platform/host/folders.h"
+#include "platform/log.h"
+
+namespace engine {
+namespace orchestra_test {
+
+namespace fs = std::filesystem;
+
+constexpr int kRate = 32000, kChannels = 2;
+
+size_t Samples(double seconds) { return static_cast<size_t>(seconds * kRate) * kChannels; }
+
+/// In decibels.
+double Peak(std::span<const Sint16> samples) {
+  int most = 1;
+  for (const Sint16 *at = samples.data(), *end = at + samples.size(); at != end; ++at) {
+    if (*at > most) most = *at;
+    if (-*at > most) most = -*at;
+  }
+  return 20 * std::log10(most / 32768.0);
+}
+
+class OrchestraTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_EQ(Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, kChannels, 512, nullptr, 0), 0);
+  }
+  void TearDown() override {
+    Mix_CloseAudio();
+    Mix_Quit();
+    SDL_Quit();
+    unsetenv("SDL_AUDIODRIVER");
+  }
+};
+
+TEST_F(OrchestraTest, EveryFileHasItsLevelAndNeitherClicksNorGapsNorOverruns) {
+  const std::map<std::string, double> levels{
+      {"sounds", -9}, {"voices", -12}, {"themes", -14}, {"pieces", -14}, {"ambience", -24}};
+  std::map<std::string, double> lengths;  // by cue
+  for (const auto& entry : fs::recursive_directory_iterator(AssetFolder() / "sounds")) {
+    const fs::path& file = entry.path();
+    if (file.extension() != ".oga") continue;
+    SCOPED_TRACE(file);
+    const std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(Mix_LoadWAV(file.c_str()),
+                                                                 Mix_FreeChunk);
+    ASSERT_TRUE(chunk);
+    const std::span sound(reinterpret_cast<const Sint16*>(chunk->abuf), chunk->alen / 2);
+    const std::string kind = file.parent_path().filename();
+    lengths[AssetFolder(file, AssetFolder()) + file.stem().string()] =
+        double(sound.size()) / Samples(1);
+
+    EXPECT_NEAR(Peak(sound), levels.at(kind), 1.5);
+    EXPECT_LT(Peak(sound.first(kChannels)), -42) << "begins with a click";
+    EXPECT_LT(Peak(sound.last(kChannels)), -42) << "ends with a click";
+    EXPECT_GT(Peak(sound.first(Samples(0.05))), -60) << "begins late";
+    if (kind == "themes") {
+      EXPECT_GT(Peak(sound.last(Samples(0.05))), -45) << "has a gap before it comes round";
+    } else if (kind != "ambience") {
+      EXPECT_LT(Peak(sound.last(Samples(0.01))), -45) << "is cut off";
+    }
+  }
+
+  // Nothing stops a sound once its time is over, and the next piece begins then.
+  Log log;
+  Assets assets;
+  assets.LoadAll(AssetFolder(), log);
+  ASSERT_FALSE(assets.cues.empty());
+  for (const auto& [sound, cue] : assets.cues) {
+    if (!cue.starts_with("assets/sounds/pieces/")) continue;
+    EXPECT_LE(lengths.at(cue), *assets.FindSound(sound)) << sound;
+  }
+}
+
+}  // namespace orchestra_test
+}  // namespace engine
