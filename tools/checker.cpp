@@ -135,7 +135,7 @@ class Checker {
     tools::Session session(assets_);
     session.NewPlayer("Checker", 1);
     for (const auto& [module, factory] : game::Registration::All()) {
-      if (loaded_.insert(module).second) session.game().LoadModule(module);
+      if (loaded_.insert(module).second) Load(module, session);
       if (!IsPlace(module) || !session.engine().FileOf(module, ".xml").empty()) continue;
       faults_.insert(module + ": is registered, but has no scene file");
     }
@@ -168,6 +168,18 @@ class Checker {
   const std::set<std::string>& notices() const { return notices_; }
 
  private:
+  /// Another look for a widget has the objects of its usual one, and so a session of its own.
+  void Load(const std::string& module, tools::Session& shared) {
+    if (!module.starts_with("assets/interface/") || !module.ends_with("_impl")) {
+      shared.game().LoadModule(module);
+      return;
+    }
+    tools::Session own(assets_);
+    own.NewPlayer("Checker", 1);
+    own.game().LoadModule(module);
+    Collect(own);
+  }
+
   /// Plays the scene to its end. Everything that comes before it in the story is done.
   void Search(const std::string& chapter, const std::string& scene) {
     const std::string win = "win_" + scene;

@@ -27,6 +27,7 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/level_task.h"
+#include "game/shared/interface/widget_types.h"
 #include "game/shared/menu_commands.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -462,13 +463,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
 
   module(
       "interface",
-      {{"WidgetSetInput",
-        [&game](string widget, bool on) { game.iface->WidgetSetInput(widget, on); }},
-       {"WidgetSetVisible",
-        [&game](string widget, bool visible, optional<bool> fade) {
-          game.iface->WidgetSetVisible(widget, visible, fade.value_or(false));
-        }},
-       {"InterfaceSetInput", [&game](bool on) { game.iface->InterfaceSetInput(on); }},
+      {{"InterfaceSetInput", [&game](bool on) { game.iface->InterfaceSetInput(on); }},
        {"InterfaceSetVisible",
         [&game](bool visible, optional<bool> fade) {
           game.iface->InterfaceSetVisible(visible, fade.value_or(false));
@@ -557,6 +552,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"StrategyGuideShow",
         [&game](optional<int> page) { game.iface->StrategyGuideShow(page); }}});
 
+  AddWidgetOperations(game, *modules.back());
   AddAwardOperations(game, *modules.back());
 
   module(

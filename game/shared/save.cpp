@@ -135,6 +135,12 @@ requires(!std::is_same_v<decltype(kFields<R>), const int>) Value Stored(const R&
   return stored;
 }
 
+/// A found pair is stored as the name of its task alone.
+Value Stored(const Find& find) {
+  const bool pair = !find.task.empty() && find.object.empty() && find.item.empty();
+  return pair ? Value(find.task) : Stored<Find>(find);
+}
+
 template <typename T>
 Value Stored(const std::optional<T>& value) {
   return value ? Stored(*value) : Value();
@@ -244,6 +250,10 @@ class Reader {
     if (!Expect(from.is_object(), "record")) return false;
     for (const auto& [name, each] : from.items()) Read(name, each, to[name]);
     return true;
+  }
+
+  bool Take(const Value& from, Find& to) {
+    return from.is_string() ? Take(from, to.task) : Take<Find>(from, to);
   }
 
   /// Older saves hold the flag alone.

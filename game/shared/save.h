@@ -14,7 +14,8 @@ namespace game {
 
 using engine::Value;
 
-/// One find in a hidden-object scene: of a task, or of an item of the item panel.
+/// One find in a hidden-object scene: of a task, of an item of the item panel, or of a pair, which
+/// has nothing but its task.
 struct Find {
   std::string task, object, item;
 };

@@ -18,7 +18,8 @@ class Workshop : public ChapterModule {
     game_.chapter = {
         .name = "workshop",
         .progress = "std",
-        .room_names = {"rm_yard", "rm_attic", "ho_shelf", "mg_stones"},
+        .room_names = {"rm_yard", "rm_attic", "ho_shelf", "mg_stones", "rm_lumber",
+                       "ho_collectionho"},
         .progress_names = {"dlg_yard_bruno", "get_horn", "clk_bench", "get_scissors",
                            "use_scissors", "get_box", "win_stones", "opn_shelf", "win_shelf",
                            "win_lamp", "use_wick", "use_box", "use_horn", "dlg_yard_thanks"}};
@@ -26,6 +27,10 @@ class Workshop : public ChapterModule {
     game_.chapters->SetCheaterKeyF(2, {"workshop", "win_stones", "rm_yard"});
     game_.chapters->SetCheaterKeyF(3, {"workshop", "win_lamp", "rm_attic"});
     game_.chapters->SetCheaterKeyF(4, {"workshop", "dlg_yard_thanks", "rm_yard"});
+    // What no story uses: the lumber room, and the shelf with a task header, which must come first.
+    game_.chapters->SetCheaterKeyF(5, {"workshop", "opn_shelf", "rm_lumber"});
+    game_.chapters->SetCheaterKeyF(6, {"workshop", "opn_shelf", "rm_attic"});
+    if (parameter == "6") game_.iface->WidgetAdd("int_taskheader", 12);
     game_.iface->WidgetsAdd();
     game_.hud->tutorial.click = [this] { game_.iface->TutorialHide(); };
     game_.chapters->LevelLoad("rm_yard", parameter);

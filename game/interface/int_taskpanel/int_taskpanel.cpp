@@ -126,13 +126,8 @@ class TaskPanelLook : public TaskPanel {
     const Colour& colour = task.marked       ? TASK_MARKED_COLOR
                            : task.count == 0 ? TASK_COMPLETED_COLOR
                                              : TASK_COLOR;
-    Object& text = scene.Optional(Name("txt", line));
-    text.text = task.count > 1 ? "str_int_taskpanel_pattern_multiple" : "str_int_taskpanel_pattern";
-    text.param0 = engine::ToText(colour[0]);
-    text.param1 = engine::ToText(colour[1]);
-    text.param2 = engine::ToText(colour[2]);
-    text.param3 = game_.engine.strings.Find(TextKey(task));
-    text.param4 = std::to_string(task.count);
+    ColourLine(line, colour);
+    WriteLine(line, TextKey(task), task.count);
   }
 
   void CompleteTaskAnim(const std::string& object, size_t line, bool no_animation,

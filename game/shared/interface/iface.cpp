@@ -23,6 +23,7 @@
 #include "game/shared/interface/recharge_button.h"
 #include "game/shared/interface/tutorial_panel.h"
 #include "game/shared/interface/window.h"
+#include "game/shared/names.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 
@@ -77,12 +78,19 @@ bool Iface::IsBuilt(const std::string& widget) {
   return Registration::All().contains(ModulePath(widget));
 }
 
-void Iface::WidgetAdd(const std::string& widget, double depth) {
-  auto* added = dynamic_cast<Widget*>(game_.LoadModule(ModulePath(widget)));
+void Iface::WidgetAdd(const std::string& widget, std::optional<double> depth,
+                      const std::string& path) {
+  // The task header brings its own looks for the two panels that it shares the screen's foot with.
+  const std::string variant = ModulePath("int_taskheader") + "_" + ShortName(widget) + "_impl";
+  const bool varies = HasTaskHeader() && Registration::All().contains(variant);
+  const std::string usual = varies ? variant : ModulePath(widget);
+  auto* added = dynamic_cast<Widget*>(game_.LoadModule(path.empty() ? usual : path));
   if (!added) return;
   added_.push_back(added);
-  added->Init(depth);
+  added->Init(depth.value_or(widget == "int_window" ? 1444 : static_cast<double>(added_.size())));
 }
+
+bool Iface::HasTaskHeader() const { return game_.scene.Exists("int_taskheader"); }
 
 void Iface::WidgetRemove(const std::string& widget) {
   for (Widget* added : added_) {

@@ -88,7 +88,10 @@ class Iface {
   /// Adds those that the chapter lists in its widgets.txt, as lines "widget = depth".
   void WidgetsAdd();
   static bool IsBuilt(const std::string& widget);  // else a list's line for it is passed over
-  void WidgetAdd(const std::string& widget, double depth);
+  /// Without a depth it gets its number among the widgets, without a path its module is that of its
+  /// folder in "assets/interface/". widget_types.cpp offers this by name, with the adders.
+  void WidgetAdd(const std::string& widget, std::optional<double> depth = std::nullopt,
+                 const std::string& path = "");
   void WidgetRemove(const std::string& widget);
   void WidgetSetInput(const std::string& widget, bool on);
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade);
@@ -263,6 +266,7 @@ class Iface {
  private:
   void SetVisible(Object& root, bool visible, double fade_time);
   void InventoryGivesWay(bool to_scene);
+  bool HasTaskHeader() const;
 
   Game& game_;
   std::vector<Widget*> added_;

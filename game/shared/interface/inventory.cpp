@@ -7,6 +7,7 @@
 #include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
+#include "game/shared/operations.h"
 
 namespace game {
 namespace {
@@ -29,6 +30,7 @@ Inventory::Inventory(Game& game) : SlotBar(game, "int_inventory") {
   };
   RegisterOperations(
       *this, {{"Show", &Inventory::Show},
+              {"Switch", &Inventory::Switch},
               {"InvSetDropable", [this](std::string item, bool dropable, std::optional<bool> once) {
                  InvSetDropable(item, dropable, once.value_or(false));
                }}});
@@ -37,6 +39,8 @@ Inventory::Inventory(Game& game) : SlotBar(game, "int_inventory") {
 void Inventory::Init(double depth) {
   SlotBar::Init(depth);
   scene.Create(kStay, engine::Kind::kTimer).AttachTo(root());
+  On("Command_Inventory_IncreaseZ", [this](const Value&) { ++root().pos_z; });
+  On("Command_Inventory_DecreaseZ", [this](const Value&) { --root().pos_z; });
   game_.iface->inventory = this;
 }
 
@@ -133,7 +137,7 @@ void Inventory::Hide(std::optional<bool> hover) {
 }
 
 void Inventory::TryToShut() {
-  if (!open_ || hover_ || !autohide_ || IsAnythingFlying()) return;
+  if (!open_ || for_header_ || hover_ || !autohide_ || IsAnythingFlying()) return;
   open_ = false;
   scene[kStay].StopTimer();
   HideAnim([this] { AnimEnd(); });
@@ -171,5 +175,24 @@ void Inventory::TempLock(bool on) {
     Hide();
   }
 }
+
+// --- with a task header
+
+void Inventory::ShowForTaskHeader() {
+  open_ = for_header_ = true;
+  TaskHeaderShowAnim([this] { AnimEnd(); });
+}
+
+/// Only once: when a won scene closes, its reward is already on the way to the bar.
+void Inventory::HideForTaskHeader() {
+  if (!std::exchange(for_header_, false)) return;
+  open_ = false;
+  TaskHeaderHideAnim([this] {
+    open_ = false;
+    AnimEnd();
+  });
+}
+
+void Inventory::Switch() { CallIfLoaded(game_, "int_taskheader", "MouseDown", {"inventory"}); }
 
 }  // namespace game

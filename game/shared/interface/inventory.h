@@ -35,6 +35,11 @@ class Inventory : public SlotBar {
   void TempLock(bool on);
   virtual void ForceShow() = 0;  // comes up at once; whether it counts as open stays as it was
 
+  // With a task header it stays open behind a scene's list, and has a tab that brings it forward.
+  void ShowForTaskHeader();
+  void HideForTaskHeader();
+  void Switch();
+
   /// Whether drops of the item count. `once`: only the next one doesn't. Replaced by the test bot.
   std::function<void(const std::string& item, bool dropable, bool once)> InvSetDropable;
 
@@ -44,6 +49,10 @@ class Inventory : public SlotBar {
  protected:
   void AnimEnd() override;
   void CameBack() override { Hide(false); }
+  virtual void TaskHeaderShowAnim(Callback end) { end(); }
+  virtual void TaskHeaderHideAnim(Callback end) { end(); }
+
+  bool for_header_ = false;
 
  private:
   bool IsAnythingFlying() const { return !flying_.empty() || IsAnyOnTheWayBack(); }

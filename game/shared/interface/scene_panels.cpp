@@ -3,15 +3,17 @@
 #include "game/levels/common/port/port.h"
 #include "game/shared/interface/dialog_ho.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/inventory.h"
 #include "game/shared/interface/item_panel.h"
 #include "game/shared/interface/task_panel.h"
+#include "game/shared/operations.h"
 
 namespace game {
 
 /// A scene's list lies where the inventory is, and the picture may be looked at closely.
 void Iface::InventoryGivesWay(bool to_scene) {
   InventorySetInput(!to_scene);
-  InventorySetVisible(!to_scene, true);
+  if (!HasTaskHeader()) InventorySetVisible(!to_scene, true);
   EnableZoom(to_scene);
 }
 
@@ -32,11 +34,23 @@ void Iface::EnableHoZoom(const std::string& object, bool on, bool only_object) {
 
 void Iface::TaskPanelShow(const std::string& scene, std::vector<SceneTask> tasks) {
   InventoryGivesWay(true);
-  if (task_panel) task_panel->Show(scene, std::move(tasks));
+  if (HasTaskHeader()) {
+    CallIfLoaded(game_, "int_taskheader", "Show");
+    if (inventory) inventory->ShowForTaskHeader();
+    if (task_panel) task_panel->ShowForTaskHeader(scene, std::move(tasks));
+  } else if (task_panel) {
+    task_panel->Show(scene, std::move(tasks));
+  }
 }
 void Iface::TaskPanelHide() {
   InventoryGivesWay(false);
-  if (task_panel) task_panel->Hide();
+  if (HasTaskHeader()) {
+    CallIfLoaded(game_, "int_taskheader", "Hide");
+    if (inventory) inventory->HideForTaskHeader();
+    if (task_panel) task_panel->HideForTaskHeader();
+  } else if (task_panel) {
+    task_panel->Hide();
+  }
 }
 std::string Iface::TaskPanelGetTaskId(const std::string& scene, const std::string& task) {
   return "tsk_" + scene + "_" + task;

@@ -154,15 +154,19 @@ void SlotBar::ArrowClick(const std::string& side) {
 
 void SlotBar::Layout() {
   const bool more_left = left_ > 0, more_right = left_ + visible_ < std::ssize(entries_);
-  for (const auto& [side, more] : {std::pair{"btn_left", more_left}, {"btn_right", more_right}}) {
-    Part("obj", side).input = more;
-    Part("spr", std::string(side) + "_na").visible = !more;
+  for (const auto& [side, more] : {std::pair{"left", more_left}, {"right", more_right}}) {
+    Part("obj", std::string("btn_") + side).input = more;
+    ArrowSetVisible(side, more);
   }
   moving_ = false;
   for (int i = 0; i < std::ssize(entries_); ++i) {
     Put(entries_[static_cast<size_t>(i)], std::clamp(i - left_, -1, visible_));
   }
   timer().StartTimer(ITEM_MOVE_ANIM_TIME, [this] { moving_ = false; });
+}
+
+void SlotBar::ArrowSetVisible(const std::string& side, bool visible) {
+  Part("spr", "btn_" + side + "_na").visible = !visible;
 }
 
 void SlotBar::Put(Entry& entry, int slot) {
@@ -180,7 +184,7 @@ void SlotBar::Put(Entry& entry, int slot) {
                 moving_ = false;
                 AnimEnd();
               });
-  if (IsSeen(*old) == IsSeen(slot)) return;
+  if (IsSeen(*old) == IsSeen(slot)) return PlainMove(hub, size);
   const int ease = IsSeen(slot) ? 1 : 2;
   hub.Animate("scale_xy", {{.a = hub.scale_x, .b = hub.scale_y},
                            {.time = ITEM_MOVE_ANIM_TIME, .ease = ease, .a = size, .b = size}});

@@ -25,9 +25,9 @@ class SlotBar : public Widget {
 
  protected:
   static constexpr double ITEM_POSITION_OFFSET = 110;  // from slot to slot
-  static constexpr double ITEM_SCALE = 0.8, ITEM_SCALE_FOCUS = 0.9;
   static constexpr double ITEM_MOVE_ANIM_TIME = 0.3, ITEM_MOUSE_OVER_ANIM_TIME = 0.15;
 
+  double ITEM_SCALE = 0.8, ITEM_SCALE_FOCUS = 0.9;
   bool DONT_DELETE_ITEMS = false;  // what leaves the bar is kept in "NAME_items_hub"
 
   enum class Place : uint8_t { kSlot, kHand, kOnTheWayBack };
@@ -52,6 +52,10 @@ class SlotBar : public Widget {
 
   virtual void AnimEnd() {}   // after each move of a slot or an item
   virtual void CameBack() {}  // an item has reached its slot
+
+  virtual void ArrowSetVisible(const std::string& side, bool visible);  // else it is greyed out
+  /// A slot sets out that neither enters the row nor leaves it; `size` is 1 within, else 0.
+  virtual void PlainMove(Object& /*slot*/, double /*size*/) {}
 
   Object& Slot(const std::string& item) const;    // moves along the row
   Object& Inside(const std::string& item) const;  // where things fly to

@@ -5,6 +5,7 @@
 #include "game/levels/common/locks.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/operations.h"
 
 namespace game {
 namespace {
@@ -25,7 +26,8 @@ void TaskPanel::Init(double depth) {
   game_.iface->task_panel = this;
 }
 
-void TaskPanel::Show(const std::string& scene_name, std::vector<SceneTask> tasks) {
+void TaskPanel::Show(const std::string& scene_name, std::vector<SceneTask> tasks, bool for_header) {
+  for_header_ = for_header;
   scene_name_ = scene_name;
   tasks_ = std::move(tasks);
   flying_.clear();  // a scene that opens again takes away what was found, also in the air
@@ -34,9 +36,12 @@ void TaskPanel::Show(const std::string& scene_name, std::vector<SceneTask> tasks
   Widget::Show();
 }
 
-void TaskPanel::Hide() {
+void TaskPanel::Hide(bool for_header) {
+  for_header_ = for_header;
   if (IsOpen()) Widget::Hide();
 }
+
+void TaskPanel::Switch() { CallIfLoaded(game_, "int_taskheader", "MouseDown", {"taskpanel"}); }
 
 SceneTask* TaskPanel::Find(const std::string& task) {
   const auto found = std::find_if(tasks_.begin(), tasks_.end(),
@@ -58,6 +63,20 @@ std::string TaskPanel::TextKey(const SceneTask& task) const {
   return task.count == 0 ? key + done_suffix_ : key;
 }
 
+void TaskPanel::WriteLine(size_t line, const std::string& text_key, int count) {
+  Object& text = LineText(line);
+  text.text = count > 1 ? "str_int_taskpanel_pattern_multiple" : "str_int_taskpanel_pattern";
+  text.param3 = game_.engine.strings.Find(text_key);
+  text.param4 = std::to_string(count);
+}
+
+void TaskPanel::ColourLine(size_t line, const Colour& colour) {
+  Object& text = LineText(line);
+  text.param0 = engine::ToText(colour[0]);
+  text.param1 = engine::ToText(colour[1]);
+  text.param2 = engine::ToText(colour[2]);
+}
+
 // --- finds
 
 bool TaskPanel::IsNothingLeft() const {
@@ -73,6 +92,7 @@ void TaskPanel::CompleteTask(const std::string& task, std::string object, bool n
   if (found->count > 0) --found->count;
   if (IsNothingLeft()) game_.locks->LockCustom(kTaskLock, true);
   flying_.insert(object);
+  Switch();
   CompleteTaskAnim(object, LineOf(*found), no_animation,
                    [this, task, object] { HasFlown(task, object); });
 }
@@ -89,7 +109,17 @@ void TaskPanel::SetTaskMark(const std::string& task, bool marked) {
   SceneTask* found = Find(task);
   if (!found) return;
   found->marked = marked;
-  if (!marked) SetTask(LineOf(*found), *found);
+  marked ? MarkTaskAnim(LineOf(*found)) : UnmarkTaskAnim(LineOf(*found));
+}
+
+void TaskPanel::StdFlyAnimation(Object& object, const Object& target, Callback end,
+                                double reduced_time) {
+  const Point to = target.PositionIn(*object.parent());
+  const double seconds = engine::Transporter::kFly - reduced_time;
+  object.Animate(
+      "pos_xy",
+      {{.a = object.pos_x, .b = object.pos_y}, {.time = seconds, .ease = 2, .a = to.x, .b = to.y}},
+      std::move(end));
 }
 
 // --- hint

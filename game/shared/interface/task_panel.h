@@ -29,8 +29,15 @@ class TaskPanel : public Widget {
   explicit TaskPanel(Game& game) : Widget(game, "int_taskpanel") {}
   void Init(double depth) override;
 
-  void Show(const std::string& scene_name, std::vector<SceneTask> tasks);
-  void Hide();
+  void Show(const std::string& scene_name, std::vector<SceneTask> tasks, bool for_header = false);
+  void Hide(bool for_header = false);
+
+  // With a task header it comes and goes with that, and has a tab that brings it forward.
+  void ShowForTaskHeader(const std::string& scene_name, std::vector<SceneTask> tasks) {
+    Show(scene_name, std::move(tasks), true);
+  }
+  void HideForTaskHeader() { Hide(true); }
+  void Switch();
 
   /// The object is found. The scene counts as complete once nothing flies any more.
   void CompleteTask(const std::string& task, std::string object, bool no_animation);
@@ -58,10 +65,20 @@ class TaskPanel : public Widget {
   virtual void SetTask(size_t line, const SceneTask& task) = 0;
   virtual void CompleteTaskAnim(const std::string& object, size_t line, bool no_animation,
                                 Callback end) = 0;
+  virtual void MarkTaskAnim(size_t /*line*/) {}
+  virtual void UnmarkTaskAnim(size_t line) { SetTask(line, tasks_[line - 1]); }
+
+  Object& LineText(size_t line) const { return Part("txt", "task_" + std::to_string(line)); }
+  void WriteLine(size_t line, const std::string& text_key, int count);
+  void ColourLine(size_t line, const Colour& colour);
+  /// Within its parent, to where the target is now; so much faster than a flight to the inventory.
+  void StdFlyAnimation(Object& object, const Object& target, Callback end, double reduced_time = 0);
 
   std::string TextKey(const SceneTask& task) const;
   const std::string& scene_name() const { return scene_name_; }
   const std::vector<SceneTask>& tasks() const { return tasks_; }
+
+  bool for_header_ = false;  // the last show or hide
 
  private:
   void HideEnd() override { done_suffix_.clear(); }

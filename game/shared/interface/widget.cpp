@@ -7,9 +7,10 @@ namespace {
 
 /// Some phones have a strip below the field. These are squeezed to stay above it, dialogs cover it.
 constexpr std::string_view kAboveStrip[] = {
-    "int_button_guide", "int_button_hint",  "int_button_info",       "int_button_map",
-    "int_button_menu",  "int_button_reset", "int_button_skip",       "int_inventory",
-    "int_itempanel",    "int_taskpanel",    "int_panel_notification"};
+    "int_button_guide", "int_button_hint",  "int_button_info",        "int_button_map",
+    "int_button_menu",  "int_button_reset", "int_button_skip",        "int_inventory",
+    "int_itempanel",    "int_taskpanel",    "int_panel_notification", "int_panelhopair",
+    "int_taskheader"};
 
 bool IsSqueezed(const engine::Machine& machine, const std::string& widget) {
   return machine.platform == "ios" && machine.model == "iPhone X" &&
@@ -79,6 +80,8 @@ void Widget::Finish() {
 Object& Widget::Part(const std::string& kind, const std::string& part) const {
   return scene.Optional(kind + "_" + module_name() + "_" + part);
 }
+
+engine::Module& Widget::facade() const { return *game_.engine.modules.Find("interface"); }
 
 void Widget::On(std::string_view message, std::function<void(const Value& record)> receiver) {
   subscriptions_.push_back(game_.engine.messages.Subscribe(message, std::move(receiver)));

@@ -57,6 +57,9 @@ class Widget : public engine::Module {
   void On(std::string_view message, std::function<void(const Value& record)> receiver);
   void PauseWithLevel();  // it stands still, and can't be clicked, while the level does
 
+  /// The module "interface". A widget that only few chapters add installs its operations there.
+  engine::Module& facade() const;
+
   /// "obj_int_dialog_video_skip" for "obj" and "skip".
   Object& Part(const std::string& kind, const std::string& part) const;
 

@@ -11,6 +11,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
+#include "game/shared/operations.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/zones.h"
@@ -49,7 +50,10 @@ void HintButton::InScene() {
   const std::string& chapter = game_.chapter.progress;
   if (chapter == "std" || chapter == "ext") game_.iface->CountHintHoAchievement();
   PlaceModule* scene = game_.rooms->Current();
-  if (!scene || !scene->clk_hint()) {
+  if (scene && scene->clk_hint()) return Spend();
+  if (game_.rooms->GetCurrent() == "ho_collectionho") {
+    CallIfLoaded(game_, "interface", "PanelHoPairHintShow");
+  } else {
     game_.iface->TaskPanelHoHintShow();
     game_.iface->ItemPanelHoHintShow();
   }
