@@ -1,8 +1,8 @@
 // The developers' console: a panel behind Alt+F1, hot keys (hot_keys.h), and the means to move
 // through the story without playing it (executor.h). A player's program holds none of it.
 //
-// Lists and tools are operations of this module and are reached by name, through Tool; where one
-// isn't there, its button or key does nothing.
+// Lists and tools (tools/tool.h) are operations of this module and are reached by name, through
+// Tool.
 #pragma once
 
 #include <map>
@@ -12,6 +12,7 @@
 
 #include "game/shared/cheater/executor.h"
 #include "game/shared/cheater/hot_keys.h"
+#include "game/shared/cheater/tools/tool.h"
 #include "game/shared/game.h"
 
 namespace game::cheater {
@@ -23,7 +24,7 @@ class Cheater : public engine::Module {
 
   struct Paging {
     int room = 0, progress = 0;  // columns that are paged away
-    int done = 0;                // events left out because they are done
+    int done_amount = 0;         // events left out because they are done
   };
 
   explicit Cheater(Game& game);
@@ -74,6 +75,7 @@ class Cheater : public engine::Module {
   Scene& scene;
   Executor executor_;
   HotKeys hot_keys_;
+  std::vector<ToolPtr> tools_;
   std::vector<engine::Subscription> subscriptions_;
   std::optional<double> marker_width_;
   std::string room_;

@@ -81,6 +81,23 @@ void Executor::Reload() {
   if (type == "std" || type == "ext") game_.chapters->LevelSwitch(game_.chapter.name);
 }
 
+void Executor::ReloadBehind(int position) {
+  for (int i = 1; i <= Count(); ++i) {
+    Progress& record = RecordAt(i);
+    if (i <= position && !record.done) record.done = record.start = true;
+    if (i > position && record.done) Forget(record);
+  }
+  Reload();
+}
+
+bool Executor::JumpBehind(const std::string& event) {
+  InsertFastExecuter = false;
+  const auto position = Position(event);
+  if (!position || *position == Count() || !game_.hints->Find(event)) return false;
+  ReloadBehind(*position);
+  return true;
+}
+
 void Executor::ProgressExecute(int first, int last) {
   const bool fast = InsertFastExecuter;
   if (fast) first = last;
@@ -176,14 +193,7 @@ void Executor::RollBackToPlace() {
     win->start = false;
     win->state = nullptr;
   }
-  const auto last = BeforePlace(true);
-  if (!last) return;
-  for (int i = 1; i <= Count(); ++i) {
-    Progress& record = RecordAt(i);
-    if (i <= *last && !record.done) record.done = record.start = true;
-    if (i > *last && record.done) Forget(record);
-  }
-  Reload();
+  if (const auto last = BeforePlace(true)) ReloadBehind(*last);
 }
 
 void Executor::FetchItems(const std::string& zone) {

@@ -37,6 +37,9 @@ class Executor {
   void ExecuteToPlace();   // until there is something to do where the player stands
   void RollBackToPlace();  // to before the first thing that was done there
   void FetchItems(const std::string& zone);
+  /// Sets the flags to the moment after an action and loads again. False: the story has no such
+  /// one.
+  bool JumpBehind(const std::string& event);
 
   bool is_progress_executing_now() const { return executing_; }
 
@@ -58,6 +61,7 @@ class Executor {
   void Execute(const std::string& event);
   void RunQueue();
   void Reload();
+  void ReloadBehind(int position);
 
   Game& game_;
   Cheater& console_;

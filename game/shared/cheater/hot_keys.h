@@ -9,6 +9,8 @@
 //   Space         win the hidden-object scene
 //   U, I          count the main story as won; both stories
 //   `             log where the pointer is
+//   Pause, F12    begin a review; save it as a picture, in "screenshots" beside the saves
+//   + -           grow or shrink the mark of a review that is being dragged
 //
 // With "--editor on", which is super-cheat mode unless the marker in mod_cheater.xml says
 // otherwise:
@@ -22,16 +24,17 @@
 //   End, Home     load the main chapter; the bonus chapter
 //   Insert        fast-execute mode, in which ...
 //                   a click on a place that wants an item goes to the moment before that use,
+//                   a click in the grid of items goes to the moment after that item is taken,
 //                   Delete goes back to before the first thing that was done here,
 //                   End fetches the items that the open zone needs
+//   M, I          the grid of all places; that of the items
+//   Alt, 1 to 9   a tool of the list below the panel's first button
+//   `             also saves a screenshot
 //   Num Lock      slow motion
 //   Scroll Lock   hide or show the interface
 //   C             whether keys are logged
 //   Z, X          select the next piece of the screensaver puzzle; log where it is
 //   Num 8 2 4 6   move it; Num 9 and 3 turn it; Shift switches to steps ten times as large
-//
-// Handed on to the tools, where a build has them: ` (screenshot), M (travel), I (items),
-// Alt and then a digit (quick tool), Pause, F12, + and - (review).
 #pragma once
 
 #include "game/shared/game.h"

@@ -11,6 +11,7 @@ namespace {
 constexpr double kSuperCheatWidth = 120, kSoundCheatWidth = 126;
 constexpr double kFpsPeriod = 0.2, kSubroomDelay = 0.625;
 constexpr double kCompactHeight = 10, kWideHeight = 30, kRestoredVolume = 0.7;
+constexpr const char* kSansFont = "assets/fonts/spare_2";
 
 struct PanelList {
   std::string name;
@@ -29,6 +30,10 @@ Cheater::Cheater(Game& game)
       scene(game.scene),
       executor_(game, *this),
       hot_keys_(game, *this) {
+  // Under names of their own, so that the font tools pass over the console's texts.
+  auto& fonts = game.engine.assets.fonts;
+  fonts[kLabelFont] = fonts[kListFont] = game.engine.FileOf(kSansFont, ".ttf").string();
+
   RegisterOperations(
       *this,
       {{"Init", &Cheater::Init},
@@ -60,7 +65,7 @@ void Cheater::Init() {
   scene["cheater"].AttachTo(scene.application());
   scene["obj_cheater_timers"].AttachTo(scene.application());
   InitButtons();
-  Tool("InitReviewMode");
+  if (tools_.empty()) tools_ = MakeTools(game_, *this);
   Tool("InitKeyboard");
   HeightChange();
   ControlButtons({{"mode", true}, {"skip", true}, {"sound", true}});
@@ -76,7 +81,6 @@ void Cheater::Init() {
     }
   }));
 
-  game_.engine.time_factor = 1;
   Tool("QuickListInit");
   BotInit();
 }
@@ -145,7 +149,6 @@ void Cheater::InitButtons() {
 void Cheater::Arrow(const std::string& list, const std::string& side) {
   Object& arrow = scene["obj_cheater_" + list + "_arrow_" + side];
   arrow.input = false;  // until its list has more to show
-  arrow.on_press = [=, this](const engine::Pointer&) { Tool("MoveList", {side, list}); };
   arrow.on_enter = [=, this](const engine::Pointer&) {
     game_.engine.ChooseCursor(side == "left" ? CURSOR_LEFT : CURSOR_RIGHT);
   };
@@ -221,6 +224,7 @@ void Cheater::HeightChange() {
   Object& main_button = scene["spr_cheater_but"];
   main_button.scale_y = main_button.pos_y = height;
   scene["cheater_buttons"].pos_y = height - 10;
+  Tool("QuickListArrange");
 }
 
 void Cheater::ChangeMode() {

@@ -1,10 +1,10 @@
 #include <algorithm>
-#include <filesystem>
 
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/chapters.h"
 #include "game/shared/cheater/bot/bot.h"
+#include "game/shared/cheater/tools/screenshot.h"
 #include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/recharge_button.h"
@@ -214,15 +214,6 @@ bool Bot::BotTryMakeScreenshot() {
   return true;
 }
 
-void Bot::BotMakeScreenshot() {
-  const std::filesystem::path folder = game_.engine.options.saves / "screenshots";
-  std::error_code ignored;
-  std::filesystem::create_directories(folder, ignored);
-  std::filesystem::path file;
-  do {
-    file = folder / ("bot_" + std::to_string(++screenshots_) + ".png");
-  } while (std::filesystem::exists(file, ignored));
-  game_.engine.Screenshot(file.string());
-}
+void Bot::BotMakeScreenshot() { cheater::RequestScreenshot(game_.engine, "bot"); }
 
 }  // namespace game::bot

@@ -185,7 +185,6 @@ class Bot : public engine::Module {
   bool BotStartNow = false, BotStepNow = false, BotStepNowEnded = true, bonus_enabled = false;
   Handlers StackHandler_events, ForceHandler_events, ActionHandler_events, LockHandler_events;
   std::map<std::string, std::string> ExecuteActionHandler_clicker;
-  int screenshots_ = 0;
 
   // What it replaces while it plays.
   const std::function<void(const std::vector<Value>&)> plain_log_;

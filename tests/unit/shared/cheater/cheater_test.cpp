@@ -13,16 +13,10 @@
 #include "game/shared/operations.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
-#include "platform/host/folders.h"
+#include "tests/unit/shared/cheater/cheater_fixture.h"
 #include "tests/unit/support/restarts.h"
-#include "tools/player/session.h"
 
 namespace game::cheater_test {
-
-using Names = std::vector<std::string>;
-
-constexpr int kInsert = 0, kShift = 16, kAlt = 18, kPause = 19, kSpace = 32, kPageUp = 33,
-              kEnd = 35, kDelete = 46, kNum6 = 102, kNum9 = 105, kNumLock = 144, kScrollLock = 145;
 
 TEST_F(RestartsTest, APlayerHasNoConsole) {
   Start(false);
@@ -31,52 +25,6 @@ TEST_F(RestartsTest, APlayerHasNoConsole) {
   Start(true);
   EXPECT_NE(engine->modules.Find("cheater"), nullptr);
 }
-
-class CheaterTest : public testing::Test {
- protected:
-  void TearDown() override {
-    EXPECT_EQ(session.TakeErrors(), Names());
-    EXPECT_EQ(session.TakeFault(), std::nullopt);
-  }
-
-  /// In super-cheat mode.
-  void StartAt(const std::string& event, const std::string& chapter = "level") {
-    session.StartAt(chapter, event);
-    engine().machine.editor = true;
-    Wait(2);
-  }
-  void Keys(std::initializer_list<int> keys) {
-    for (const int key : keys) engine().Key(key);
-  }
-  void Wait(double seconds) { session.hand().Wait(seconds); }
-  void Click(const std::string& object) { session.hand().Click(session.hand().PointOn(object)); }
-  void Enter(const std::string& place) {
-    if (place.starts_with("zz_")) {
-      game().navigation->GotoSubRoom(place);
-    } else {
-      game().navigation->GotoRoom(place);
-    }
-    Wait(2);
-  }
-
-  bool Done(const std::string& event) { return game().flags->Done(event); }
-  std::string Next() {
-    const Names& story = game().chapter.progress_names;
-    const auto next = std::ranges::find_if_not(story, [this](auto& event) { return Done(event); });
-    return next == story.end() ? "" : *next;
-  }
-  Progress& Record(const std::string& event) { return *game().save.Event("std", event); }
-  bool Fast() { return console().executor().InsertFastExecuter; }
-
-  Game& game() { return session.game(); }
-  engine::Engine& engine() { return session.engine(); }
-  Object& object(const std::string& name) { return engine().scene[name]; }
-  cheater::Cheater& console() {
-    return dynamic_cast<cheater::Cheater&>(*engine().modules.Find("cheater"));
-  }
-
-  tools::Session session{engine::AssetFolder()};
-};
 
 // --- the panel
 
@@ -138,11 +86,8 @@ TEST_F(CheaterTest, ThePanelComesWhenAskedForAndHasOneListOpen) {
 TEST_F(CheaterTest, TheSwitchesWorkAndAListsToolsAreInReachAtBothHeights) {
   StartAt("get_scissors", "workshop");
   Names ran;
-  engine::RegisterOperations(
-      console(),
-      {{"ProgressCheckDown", [&] { ran.push_back("check"); }},
-       {"ConsoleClearDown", [&] { ran.push_back("clear"); }},
-       {"MoveList", [&](std::string side, std::string list) { ran.push_back(side + list); }}});
+  engine::RegisterOperations(console(), {{"ProgressCheckDown", [&] { ran.push_back("check"); }},
+                                         {"ConsoleClearDown", [&] { ran.push_back("clear"); }}});
   engine().Tell("Event_Developer_Panel");
   for (const auto& [list_y, volume] : {std::pair{40.0, 0.0}, {20.0, 0.7}}) {
     Click("spr_cheater_mode_back");
@@ -153,12 +98,9 @@ TEST_F(CheaterTest, TheSwitchesWorkAndAListsToolsAreInReachAtBothHeights) {
     ran.clear();
     Click("spr_cheater_progress_back");
     Click("spr_cheater_progress_check_back");
-    Object& arrow = object("obj_cheater_progress_arrow_right");
-    arrow.visible = arrow.input = true;
-    Click(arrow.name());
     Click("spr_cheater_execute_back");
     Click("spr_cheater_console_clear");
-    EXPECT_EQ(ran, (Names{"check", "rightprogress", "clear"}));
+    EXPECT_EQ(ran, (Names{"check", "clear"}));
   }
 
   Click("ted_cheater_execute");

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "game/shared/game.h"
+
+namespace game::cheater {
+
+/// The small picture of a room, scene or minigame of the running chapter, or the back of a zone.
+std::string PictureOfPlace(Game& game, const std::string& place);
+
+/// An ordinary, saved room change, but from wherever the player is: zones and close-ups are closed.
+void TravelTo(Game& game, const std::string& room);
+
+}  // namespace game::cheater
