@@ -130,6 +130,14 @@ class Checker {
     for (const std::string& error : session.TakeErrors()) faults_.insert(error);
   }
 
+  /// The screens that only phones have.
+  void Phone() {
+    tools::Session session(assets_);
+    session.device = "android";
+    session.NewPlayer("Checker", 1);
+    Collect(session);
+  }
+
   /// What no chapter loads: modules without a chapter and scenes without a module.
   void Rest() {
     tools::Session session(assets_);
@@ -251,6 +259,7 @@ int main(int count, char** arguments) {
   for (const auto& [module, factory] : game::Registration::All()) {
     if (IsChapter(module)) checker.Chapter(module);
   }
+  checker.Phone();
   checker.Rest();
   for (const std::string& fault : checker.faults()) std::cout << fault << '\n';
   for (const std::string& notice : checker.notices()) std::cout << "note: " << notice << '\n';

@@ -14,6 +14,7 @@
 #include "game/levels/common/motion/pools.h"
 #include "game/levels/common/motion/static_videos.h"
 #include "game/levels/common/motion/transitions.h"
+#include "game/levels/common/port/entry.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/puzzle/minigames.h"
 #include "game/levels/common/puzzle/puzzle_zoom.h"
@@ -48,9 +49,15 @@ namespace game {
 
 Run::Run(engine::Engine& engine) : engine(engine), save(std::make_unique<SaveTable>()) {
   KeepSaveTable(*this);
+  engine.services->port_layer = [this](const auto&... request) {
+    if (game) port::Enter(*game, request...);
+  };
 }
 
-Run::~Run() { engine.profiles.before_save = nullptr; }
+Run::~Run() {
+  engine.profiles.before_save = nullptr;
+  engine.services->port_layer = nullptr;
+}
 
 // The scene of the common level comes before the parts that hang their objects into it, and the
 // operations before the scene, whose bindings are checked as it is read.

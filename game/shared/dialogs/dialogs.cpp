@@ -4,6 +4,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/port/dialog/viewer.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
@@ -12,6 +13,7 @@
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
+#include "game/shared/pages.h"
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/scene_file.h"
@@ -44,15 +46,19 @@ void DialogWindow::ButtonsSet(std::string_view sides) {
 // --- all of them
 
 Dialogs::Dialogs(Game& game) : game_(game) {
-  const auto page = [this](const char* key) {
-    return [this, key] {
+  // Without a page of its own a document is read in the game.
+  const auto document = [this](const char* page, const char* type) {
+    return [this, page, type] {
       button_click_sound();
-      game_.engine.services->OpenPage(game_.engine.config.Text(key));
+      if (!OpenConfiguredPage(game_, page)) port::ShowDocument(game_, type);
     };
   };
-  TermsDown = page("page_terms");
-  SupportDown = page("page_support");
-  PolicyDown = page("page_privacy");
+  TermsDown = document("page_terms", "terms");
+  PolicyDown = document("page_privacy", "policy");
+  SupportDown = [this] {
+    button_click_sound();
+    OpenPageOrTell(game_, "page_support");
+  };
   DynamicStart = [](const Callback& then) { then(); };
 
   for (DialogMaker* make : {MakeMessageDialog, MakeToggleScreen, MakeConsent, MakeProfileList,

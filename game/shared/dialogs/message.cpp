@@ -39,6 +39,7 @@ class MessageDialog : public DialogWindow {
                          game.run.saving = Run::Saving::kFailsAndTold;
                      }}}},
         {"quit", {.left = {"yes", [&game] { game.engine.Quit(); }}, .right = no}},
+        {"nopage", {.center = ok}},
         {"thxplaying", {.center = ok}},
         {"fpscheck",
          {.left = {"yes", [&game] { game.engine.settings.Set("perfmode", 1); }}, .right = no}},

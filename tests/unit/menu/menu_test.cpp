@@ -126,6 +126,9 @@ TEST(MenuTest, OnlyPagesWithAnAddressAreOpened) {
     program.engine.config.Set("crosspromo_links.playmenu", address);
     program.Click("menu_but_promogame");
     EXPECT_EQ(program.Requests("page", Value::array({address})), address.starts_with("https"));
+    if (address.starts_with("https")) continue;
+    EXPECT_EQ(program.Asked(), "nopage");
+    program.Click("dialog_common_button_center");
   }
 }
 

@@ -186,7 +186,10 @@ TEST_F(DialogsTest, ConsentGoesOnOnlyWhenItIsAccepted) {
   EXPECT_EQ(At("wnd_dialog_gdpr").pos_y, 334);
   EXPECT_EQ(At("pnt_dialog_gdpr_bot").pos_y, 290);
   m().Back();
-  m().Click("dialog_gdpr_button_termsofuse");
+  m().Click("dialog_gdpr_button_termsofuse");  // which have no page
+  EXPECT_EQ(At("txt_dialog_privacy_1").text, "The rules of the house are few.");
+  m().Click("but_dialog_privacy_button_close");
+  m().engine.config.Set("page_privacy", "https://hidden-hall.example/privacy");
   m().Click("dialog_gdpr_button_privacypolicy");
   ASSERT_FALSE(m().engine.services->requests.empty());
   EXPECT_EQ(m().engine.services->requests.back().arguments[0],

@@ -13,6 +13,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/menu_commands.h"
+#include "game/shared/pages.h"
 #include "game/shared/place.h"
 #include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
@@ -159,10 +160,7 @@ class MainMenu : public PlaceModule {
     game_.engine.Tell("Command_MoreGames_Pressed");
   }
 
-  void OpenPage(const std::string& key) {
-    const std::string address = game_.engine.config.Text(key);
-    if (!address.empty() && address != "empty") game_.engine.services->OpenPage(address);
-  }
+  void OpenPage(const std::string& key) { OpenPageOrTell(game_, key); }
 
   // --- the stage
 

@@ -7,6 +7,7 @@
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/menu_commands.h"
+#include "game/shared/pages.h"
 #include "game/shared/place.h"
 
 namespace game::moregames {
@@ -107,7 +108,7 @@ class MoreGames : public PlaceModule {
     game_.dialogs->button_click_sound();
     const char* store = game_.engine.machine.platform == "mac" ? ".mac_ce" : ".win_ce";
     const std::string key = "moregames." + std::to_string(order_[kFront]) + store;
-    game_.engine.services->OpenPage(game_.engine.config.Text(key));
+    OpenPageOrTell(game_, key);
   }
 
   void Bind(const std::string& prefix, const std::string& name, const Callback& press) {

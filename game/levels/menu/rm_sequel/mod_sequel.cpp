@@ -8,6 +8,7 @@
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/menu_commands.h"
+#include "game/shared/pages.h"
 #include "game/shared/place.h"
 
 namespace game::sequel {
@@ -150,7 +151,7 @@ class Sequel : public PlaceModule {
   /// A page is named by its key in the configuration.
   void LeaveFor(const std::string& screen, const char* page = nullptr) {
     game_.dialogs->button_click_sound();
-    if (page) game_.engine.services->OpenPage(game_.engine.config.Text(page));
+    if (page) OpenConfiguredPage(game_, page);
     GotoMenuScreen(game_, screen);
   }
 
