@@ -8,7 +8,7 @@ packages=(
   libpugixml-dev nlohmann-json3-dev libutf8proc-dev
   libgtest-dev libbenchmark-dev clang-format
   fonts-freefont-ttf fonts-wqy-microhei
-  abcmidi fluidsynth timgm6mb-soundfont sox
+  abcmidi fluidsynth timgm6mb-soundfont sox libvorbis-dev
 )
 
 install_missing() {

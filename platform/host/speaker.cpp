@@ -11,9 +11,6 @@
 namespace engine {
 namespace {
 
-// The rate of the orchestra's files. Sounds are held unpacked in the mixer's format, so it stays
-// this one whatever the device would like.
-constexpr int kRate = 32000;
 constexpr int kSamplesAtOnce = 512;
 constexpr double kShortestFade = 0.08;  // what is cut off at once clicks
 
@@ -31,8 +28,11 @@ Mix_Chunk* ReadSound(const std::filesystem::path& file) {
     chunk = Mix_LoadWAV_RW(stream, 0);  // left to the mixer, that of a broken file stays open
     SDL_RWclose(stream);
   }
-  SDL_TLSCleanup();  // what SDL keeps for a thread it didn't start
   return chunk;
+}
+
+void Overwrite(int /*channel*/, void* bytes, int size, void* stream) {
+  static_cast<SoundStream*>(stream)->Read({static_cast<char*>(bytes), static_cast<size_t>(size)});
 }
 
 }  // namespace
@@ -48,7 +48,9 @@ std::filesystem::path SoundFile(const Engine& engine, const std::string& path) {
 
 MixerSpeaker::MixerSpeaker(Engine& engine) : engine_(engine) {
   Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);  // now, since files are read in several threads
-  present_ = Mix_OpenAudioDevice(kRate, MIX_DEFAULT_FORMAT, 2, kSamplesAtOnce, nullptr, 0) == 0;
+  // The format stays that of the streams, whatever the device would like.
+  present_ = Mix_OpenAudioDevice(SoundStream::kRate, AUDIO_S16SYS, SoundStream::kChannels,
+                                 kSamplesAtOnce, nullptr, 0) == 0;
   if (present_) {
     Mix_AllocateChannels(64);
   } else {
@@ -59,7 +61,7 @@ MixerSpeaker::MixerSpeaker(Engine& engine) : engine_(engine) {
 MixerSpeaker::~MixerSpeaker() {
   if (present_) Mix_HaltChannel(-1);
   for (auto& [handle, voice] : voices_) {
-    Mix_FreeChunk(voice.file.valid() ? voice.file.get() : voice.chunk);
+    Mix_FreeChunk(voice.file.valid() ? voice.file.get().chunk : voice.source.chunk);
   }
   if (present_) Mix_CloseAudio();
   Mix_Quit();
@@ -74,27 +76,39 @@ int MixerSpeaker::Play(const std::string& path, double volume, bool loop, double
   }
   Voice& voice = voices_[++last_];
   voice.name = file.string();
-  voice.file = std::async(std::launch::async, ReadSound, file);
+  voice.file = std::async(std::launch::async, Open, file, loop);
   voice.volume = volume;
   voice.loop = loop;
   voice.fade_in = fade_in;
   return last_;
 }
 
+MixerSpeaker::Source MixerSpeaker::Open(const std::filesystem::path& file, bool loop) {
+  static Uint8 silence[kSamplesAtOnce * SoundStream::kChannels * sizeof(Sint16)];
+  Source source{.stream = SoundStream::Open(file, loop)};
+  source.chunk = source.stream ? Mix_QuickLoad_RAW(silence, sizeof silence) : ReadSound(file);
+  SDL_TLSCleanup();  // what SDL keeps for a thread it didn't start
+  return source;
+}
+
 void MixerSpeaker::Start(Voice& voice) {
-  voice.chunk = voice.file.get();
-  if (!voice.chunk) engine_.log.WriteOnce("WARNING: " + voice.name + " can't be read");
-  if (!voice.chunk || voice.stopped) return;
-  SetVolume(voice.chunk, voice.volume);
-  voice.channel =
-      Mix_FadeInChannel(-1, voice.chunk, voice.loop ? -1 : 0, Milliseconds(voice.fade_in));
+  voice.source = voice.file.get();
+  const auto& [chunk, stream] = voice.source;
+  if (!chunk) engine_.log.WriteOnce("WARNING: " + voice.name + " can't be read");
+  if (!chunk || voice.stopped) return;
+  SetVolume(chunk, voice.volume);
+  const int repeats = voice.loop || stream ? -1 : 0;
+  voice.channel = Mix_FadeInChannel(-1, chunk, repeats, Milliseconds(voice.fade_in));
+  if (stream && voice.channel >= 0) {
+    Mix_RegisterEffect(voice.channel, Overwrite, nullptr, stream.get());
+  }
   ApplyPause(voice);
 }
 
 bool MixerSpeaker::Heard(const Voice& voice) {
   // A channel goes to another sound once this one has ended.
   return voice.channel >= 0 && Mix_Playing(voice.channel) &&
-         Mix_GetChunk(voice.channel) == voice.chunk;
+         Mix_GetChunk(voice.channel) == voice.source.chunk;
 }
 
 void MixerSpeaker::Rest(bool on) {
@@ -118,10 +132,12 @@ void MixerSpeaker::Update() {
         voice.file.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
       Start(voice);
     }
+    const auto& stream = voice.source.stream;
+    if (stream && stream->ended() && Heard(voice)) Mix_HaltChannel(voice.channel);
     if (voice.file.valid() || Heard(voice)) {
       ++entry;
     } else {
-      Mix_FreeChunk(voice.chunk);
+      Mix_FreeChunk(voice.source.chunk);
       entry = voices_.erase(entry);
     }
   }
@@ -150,7 +166,7 @@ void MixerSpeaker::Volume(int handle, double volume) {
   const auto found = voices_.find(handle);
   if (found == voices_.end()) return;
   found->second.volume = volume;
-  if (found->second.chunk) SetVolume(found->second.chunk, volume);
+  if (found->second.source.chunk) SetVolume(found->second.source.chunk, volume);
 }
 
 }  // namespace engine

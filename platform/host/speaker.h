@@ -3,9 +3,11 @@
 #include <filesystem>
 #include <future>
 #include <map>
+#include <memory>
 #include <string>
 
 #include "platform/audio.h"
+#include "platform/host/sound_stream.h"
 
 struct Mix_Chunk;
 
@@ -35,14 +37,21 @@ class MixerSpeaker : public Speaker {
   void Volume(int handle, double volume) override;
 
  private:
+  /// The mixer streams one piece at a time, and themes overlap. So a stream is heard through a
+  /// chunk of silence that comes round, and which it overwrites.
+  struct Source {
+    Mix_Chunk* chunk = nullptr;
+    std::unique_ptr<SoundStream> stream;  // none: the chunk is the whole sound
+  };
   struct Voice {
-    std::string name;              // of the file
-    std::future<Mix_Chunk*> file;  // read aside: music takes a while to unpack
+    std::string name;          // of the file
+    std::future<Source> file;  // opened aside, so that no frame waits for it
     double volume = 1, fade_in = 0;
     bool loop = false, paused = false, stopped = false;
-    Mix_Chunk* chunk = nullptr;
+    Source source;
     int channel = -1;
   };
+  static Source Open(const std::filesystem::path& file, bool loop);
   void Start(Voice& voice);
   static bool Heard(const Voice& voice);
   void ApplyPause(const Voice& voice) const;

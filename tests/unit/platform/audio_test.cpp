@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "platform/engine.h"
+#include "platform/host/folders.h"
 #include "platform/host/speaker.h"
 
 namespace engine {
@@ -169,7 +170,7 @@ TEST(MixerSpeakerTest, PlaysFilesThatExistAndIsHarmlessWithoutADevice) {
   WriteSound(root / "long.wav", 60);
   std::ofstream(root / "broken.ogg") << "no sound";
   fs::create_directory(root / "sounds");
-  WriteSound(root / "sounds/knock.wav", 0.4);
+  fs::copy(AssetFolder() / "sounds/knock.oga", root / "sounds");
   std::ofstream(root / "assets.xml") << R"(<assets><sound name="aud_door" cue="knock"/></assets>)";
   Engine engine({.assets = root, .saves = root});
   const auto heard_within = [](MixerSpeaker& speaker, int wanted) {

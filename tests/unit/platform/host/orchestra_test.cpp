@@ -9,9 +9,11 @@
 #include <map>
 #include <memory>
 #include <span>
+#include <vector>
 
 #include "platform/assets.h"
 #include "platform/host/folders.h"
+#include "platform/host/sound_stream.h"
 #include "platform/log.h"
 
 namespace engine {
@@ -19,7 +21,9 @@ namespace orchestra_test {
 
 namespace fs = std::filesystem;
 
-constexpr int kRate = 32000, kChannels = 2;
+constexpr int kRate = SoundStream::kRate, kChannels = SoundStream::kChannels;
+
+using Chunk = std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)>;
 
 size_t Samples(double seconds) { return static_cast<size_t>(seconds * kRate) * kChannels; }
 
@@ -55,9 +59,9 @@ TEST_F(OrchestraTest, EveryFileHasItsLevelAndNeitherClicksNorGapsNorOverruns) {
     const fs::path& file = entry.path();
     if (file.extension() != ".oga") continue;
     SCOPED_TRACE(file);
-    const std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(Mix_LoadWAV(file.c_str()),
-                                                                 Mix_FreeChunk);
+    const Chunk chunk(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
     ASSERT_TRUE(chunk);
+    EXPECT_TRUE(SoundStream::Open(file, false)) << "would be held in memory whole";
     const std::span sound(reinterpret_cast<const Sint16*>(chunk->abuf), chunk->alen / 2);
     const std::string kind = file.parent_path().filename();
     lengths[AssetFolder(file, AssetFolder()) + file.stem().string()] =
@@ -82,6 +86,24 @@ TEST_F(OrchestraTest, EveryFileHasItsLevelAndNeitherClicksNorGapsNorOverruns) {
   for (const auto& [sound, cue] : assets.cues) {
     if (!cue.starts_with("assets/sounds/pieces/")) continue;
     EXPECT_LE(lengths.at(cue), *assets.FindSound(sound)) << sound;
+  }
+}
+
+TEST_F(OrchestraTest, AStreamEndsOrComesRoundOnTheVerySample) {
+  const fs::path file = AssetFolder() / "sounds/take.oga";
+  const Chunk chunk(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
+  ASSERT_TRUE(chunk);
+  const std::vector<char> whole(chunk->abuf, chunk->abuf + chunk->alen);
+  for (const bool loop : {false, true}) {
+    const auto stream = SoundStream::Open(file, loop);
+    ASSERT_TRUE(stream);
+    std::vector<char> heard(2 * whole.size());
+    stream->Read(heard);
+    const std::span first = std::span(heard).first(whole.size());
+    const std::span second = std::span(heard).last(whole.size());
+    EXPECT_TRUE(std::ranges::equal(first, whole));
+    EXPECT_TRUE(std::ranges::equal(second, loop ? whole : std::vector<char>(whole.size())));
+    EXPECT_EQ(stream->ended(), !loop);
   }
 }
 
