@@ -17,6 +17,7 @@ sed -i '3,$ { /^inventory_size/d }' "$assets/config.txt"
 sed -i '/"spr_puzzle_1"/ s/at="[^"]*"/at="1100 200"/' "$assets/levels/level/rm_entrypoint/mod_entrypoint.xml"
 echo 'spr_card_1 = rm_yard' >> "$assets/levels/common/awards/collectibles.txt"
 touch "$yard/aud_b.ogg"
+sed -i '1a <sound name="aud_c"/><sound name="aud_d" cue="tuba"/>' "$yard/assets.xml"
 hall=$assets/levels/level/rm_entrypoint
 echo 'pop_inv_scissors = Shears' >> "$hall/strings.en.txt"
 sed -i '1a <sound name="assets/levels/common/audio/reserved/aud_get_inv" seconds="2"/>' "$hall/assets.xml"
@@ -40,6 +41,8 @@ for fault in \
   "spr_card_1: doesn't lie in rm_yard" \
   'rm_entrypoint/strings.en.txt: there is already a text pop_inv_scissors' \
   'rm_entrypoint/assets.xml:2: there is already assets/levels/common/audio/reserved/aud_get_inv' \
+  'aud_c: would be silent, it has no cue' \
+  'aud_d: would be silent, there is no assets/sounds/tuba' \
   'spr_d: has no picture' \
   'get_whistle: stands twice' \
   'rm_loft/mod_loft.xml: no module is registered' \

@@ -164,10 +164,11 @@ class Checker {
         engine::LoadSceneFile(file.string(), session.engine());
       }
     }
-    for (const auto& [sound, cue] : session.engine().assets.cues) {
-      if (engine::SoundFile(session.engine(), sound).empty()) {
-        faults_.insert(sound + ": there is no " + cue);
-      }
+    for (const auto& [sound, seconds] : session.engine().assets.sounds) {
+      if (!engine::SoundFile(session.engine(), sound).empty()) continue;
+      const std::string cue = session.engine().assets.Heard(sound);
+      faults_.insert(sound + ": would be silent, " +
+                     (cue == sound ? "it has no cue" : "there is no " + cue));
     }
     Collect(session);
   }
