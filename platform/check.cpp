@@ -11,7 +11,10 @@ class Checker {
 
   void Check(const Object& object) {
     const std::string& name = object.name();
-    if (!object.res.empty() && !assets_.Exists(object.res)) Missing(name, object.res);
+    if (!object.res.empty() && !assets_.Exists(object.res) &&
+        engine_.FileOf(object.res, ".xml").empty()) {
+      Missing(name, object.res);
+    }
     if (object.kind() == Kind::kText) CheckText(object);
     if (object.kind() == Kind::kAnim && !object.animfunc.empty() &&
         !FunctionOf(object, object.animfunc)) {

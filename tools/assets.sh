@@ -13,7 +13,7 @@ assets=$(realpath "$2")
 cd "$1"
 lists=$(mktemp -d)
 trap 'rm -rf "$lists"' EXIT
-copied='xml|txt|ogg|wav|mp3'
+copied='xml|txt|jpg|ogg|wav|mp3'
 
 # Lines "source target", the target within the assets folder.
 {

@@ -79,9 +79,7 @@ EngineMessages::EngineMessages(Run& run) : run_(run) {
         },
         engine::Lifetime::kRun));
   };
-  on("Event_ButtonGuide_Click", [](Game& game, const Value&) {
-    game.iface->StrategyGuideShow(game.save.strategy_guide_page.value_or(-1));
-  });
+  on("Event_ButtonGuide_Click", [](Game& game, const Value&) { game.iface->StrategyGuideShow(); });
   on("Event_ButtonHint_Click", [](Game& game, const Value& record) {
     game.hint_button->Click(engine::IsSet(Field(record, "hint_state")));
   });

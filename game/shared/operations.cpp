@@ -27,6 +27,7 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/level_task.h"
+#include "game/shared/interface/looks.h"
 #include "game/shared/interface/widget_types.h"
 #include "game/shared/menu_commands.h"
 #include "game/shared/names.h"
@@ -461,6 +462,9 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](optional<string> zone) { zone ? game.zones->Close(*zone) : game.zones->Close(); }},
        {"CloseAll", [&game] { game.zones->CloseAll(); }}});
 
+  const auto hover = [&game](const string& sender, const optional<string>& focus, bool on) {
+    Hover(game, {focus.value_or("spr_" + GetObjectName(sender).value_or("") + "_focus")}, on);
+  };
   module(
       "interface",
       {{"InterfaceSetInput", [&game](bool on) { game.iface->InterfaceSetInput(on); }},
@@ -549,6 +553,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           game.iface->PanelNotificationShow({.text = text, .count = count});
         }},
        {"PanelNotificationHide", [&game] { game.iface->PanelNotificationHide(); }},
+       {"ButtonMouseEnterAnim", [hover](string sender, optional<string>,
+                                        optional<string> focus) { hover(sender, focus, true); }},
+       {"ButtonMouseLeaveAnim", [hover](string sender, optional<string>,
+                                        optional<string> focus) { hover(sender, focus, false); }},
        {"StrategyGuideShow",
         [&game](optional<int> page) { game.iface->StrategyGuideShow(page); }}});
 

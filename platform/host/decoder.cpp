@@ -124,7 +124,7 @@ Decoder::~Decoder() {
 void Decoder::Ask(Job job, bool urgent) {
   constexpr size_t kWorkers = 2;
   if (workers_.empty()) {
-    IMG_Init(IMG_INIT_PNG);   // which the threads must not do side by side
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // which the threads must not do side by side
     mallopt(M_ARENA_MAX, 1);  // else each of them keeps as much memory as it has ever needed
   }
   while (workers_.size() < kWorkers) workers_.emplace_back([this] { Work(); });

@@ -64,6 +64,7 @@ void Textures::Add(const std::string& asset, const Decoded& decoded) {
 
 std::optional<Decoder::Job> Textures::JobFor(std::string_view asset, double pixels) const {
   auto file = engine_.FileOf(asset, ".png");
+  if (file.empty()) file = engine_.FileOf(asset, ".jpg");
   if (file.empty()) return std::nullopt;
   const engine::Picture* picture = engine_.assets.FindPicture(asset);
   // Half a pixel less, for a width that is rounded when the file is drawn.

@@ -73,6 +73,8 @@ bool HintFollower::ClickAway() {
                    "obj_int_tutorial_buttons_left",
                    kTeleport,
                    "obj_map_btn_close",
+                   "wnd_int_strategy_guide_image",
+                   "btn_int_strategy_guide_button_close",
                    session_.game().notes->NoteOpened};
   for (const std::string& object : asks) {
     if (!session_.engine().scene.Optional(object).Lives()) continue;

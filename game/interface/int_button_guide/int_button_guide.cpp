@@ -1,6 +1,5 @@
 #include "game/levels/common/port/port.h"
 #include "game/shared/interface/click_button.h"
-#include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 
 namespace game::int_button_guide {
@@ -14,7 +13,6 @@ class GuideLook : public ClickButton {
     ClickButton::Init(depth);
     BindButton(game_, {.zone = "obj_int_button_guide", .press = [this] { MouseDown(); }});
     if (game_.port->ios_lang() == "fr") scene["txt_int_button_guide"].fontsize = 16;
-    skin().visible = skin().input = Iface::IsBuilt("int_strategy_guide");  // or it opens nothing
   }
 };
 

@@ -21,9 +21,11 @@
 #include "game/shared/interface/panel_notification.h"
 #include "game/shared/interface/popup.h"
 #include "game/shared/interface/recharge_button.h"
+#include "game/shared/interface/strategy_guide.h"
 #include "game/shared/interface/tutorial_panel.h"
 #include "game/shared/interface/window.h"
 #include "game/shared/names.h"
+#include "game/shared/operations.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 
@@ -290,6 +292,11 @@ void Iface::WindowHide(const std::string& object) {
   if (window) window->Hide(object);
 }
 
+void Iface::StrategyGuideShow(std::optional<int> page) {
+  CallIfLoaded(game_, "int_strategy_guide", "Show",
+               {page.value_or(game_.save.strategy_guide_page.value_or(StrategyGuide::kContents))});
+}
+
 void Iface::OptionsShow() { game_.dialogs->DialogWindowShow("options", "game", true); }
 
 void Iface::DialogCharacterHide() {
@@ -382,9 +389,5 @@ void Iface::CountHintHoAchievement() { game_.awards->CountHintHoAchievement(); }
 void Iface::TaskHoWithoutHintFailed() { game_.awards->TaskHoWithoutHintFailed(); }
 void Iface::StopHoAchievements() { game_.awards->StopHoAchievements(); }
 void Iface::ShowHoAchievements() { game_.awards->ShowHoAchievements(); }
-
-// --- widgets that no chapter has yet
-
-void Iface::StrategyGuideShow(std::optional<int>) { game_.LogTrace({"there is no guide yet"}); }
 
 }  // namespace game

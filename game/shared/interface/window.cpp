@@ -115,6 +115,10 @@ bool WindowStack::GetIntShown() {
     iface.ComplexInvHide();
     return true;
   }
+  if (engine::IsSet(CallIfLoaded(game_, "int_strategy_guide", "isActive"))) {
+    CallIfLoaded(game_, "int_strategy_guide", "Hide");
+    return true;
+  }
   if (iface.map && iface.map->is_in_map()) {
     if (game_.rooms->GetCurrent() == "rm_achievements") {
       CallIfLoaded(game_, "rm_achievements", "Hide");
