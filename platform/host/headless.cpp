@@ -53,12 +53,14 @@ std::optional<Point> Headless::FindPointOn(const Object& object, std::string* ab
 }
 
 void Headless::Click(Point at) {
+  if (witness) witness(at, at);
   engine_.input.Move(at);
   engine_.input.Press(at);
   engine_.input.Release(at);
 }
 
 void Headless::Drag(Point from, Point to) {
+  if (witness) witness(from, to);
   Input& input = engine_.input;
   input.Move(from);
   input.Press(from);

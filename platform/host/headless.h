@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "platform/engine.h"
@@ -23,6 +24,8 @@ class Headless {
   std::optional<Point> FindPointOn(const Object& object, std::string* above = nullptr) const;
   void Click(Point at);
   void Drag(Point from, Point to);
+
+  std::function<void(Point from, Point to)> witness;  // is told before each click and drag
 
  private:
   Engine& engine_;

@@ -132,7 +132,7 @@ void Painter::DrawOwn(const Object& object, Pose& pose) {
 
 // --- pictures without a display
 
-bool SavePicture(Engine& engine, const std::string& png_file) {
+Surface Photograph(Engine& engine) {
   // Drawn twice as large and made smaller, which smooths all edges.
   constexpr int kFine = 2;
   const int w = int(std::lround(engine.scene.width())), h = 768;
@@ -140,16 +140,20 @@ bool SavePicture(Engine& engine, const std::string& png_file) {
     return Surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888),
                    SDL_FreeSurface);
   };
-  const Surface fine = surface(w * kFine, h * kFine), picture = surface(w, h);
+  const Surface fine = surface(w * kFine, h * kFine);
+  Surface picture = surface(w, h);
   const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
       fine ? SDL_CreateSoftwareRenderer(fine.get()) : nullptr, SDL_DestroyRenderer);
-  bool saved = false;
-  if (renderer && picture) {
-    Painter(renderer.get(), engine).Draw({0, 0, fine->w, fine->h});
-    SDL_RenderFlush(renderer.get());
-    saved = SDL_SoftStretchLinear(fine.get(), nullptr, picture.get(), nullptr) == 0 &&
-            IMG_SavePNG(picture.get(), png_file.c_str()) == 0;
-  }
+  if (!renderer || !picture) return {nullptr, SDL_FreeSurface};
+  Painter(renderer.get(), engine).Draw({0, 0, fine->w, fine->h});
+  SDL_RenderFlush(renderer.get());
+  if (SDL_SoftStretchLinear(fine.get(), nullptr, picture.get(), nullptr) != 0) picture.reset();
+  return picture;
+}
+
+bool SavePicture(Engine& engine, const std::string& png_file) {
+  const Surface picture = Photograph(engine);
+  const bool saved = picture && IMG_SavePNG(picture.get(), png_file.c_str()) == 0;
   if (!saved) engine.log.Write("ERROR: " + png_file + " can't be drawn: " + SDL_GetError());
   return saved;
 }

@@ -31,7 +31,9 @@ class Painter {
   Subscription prepare_;  // "Command_Place_Prepare" names an `object` that will soon be seen
 };
 
-/// What a player would see now, as a PNG file. Needs no display.
+/// What a player would see now; nothing when it can't be drawn. Needs no display.
+Surface Photograph(Engine& engine);
+/// The same as a PNG file.
 bool SavePicture(Engine& engine, const std::string& png_file);
 
 /// Draws the pictures that the game has asked for, and tells it.

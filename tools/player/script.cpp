@@ -19,6 +19,7 @@
 #include "game/shared/save.h"
 #include "platform/host/painter.h"
 #include "platform/statement.h"
+#include "tools/player/figure.h"
 #include "tools/player/hint_follower.h"
 
 namespace tools {
@@ -97,6 +98,7 @@ class Player {
   std::string Name() { return engine::ToText(Literal()); }
   double Number();
   Point Place();
+  Point Spot();
   std::string Statement();
   std::function<Value()> ReadValue();
   Comparison ReadComparison();
@@ -106,6 +108,12 @@ class Player {
   void Unreachable(const std::string& object);
   void Replay(const std::string& when = "");
   void Follow(const std::string& event, bool replay);
+  void Rub();
+  void Moves();
+  void BeginFigure();
+  void Mark();
+  void Trace();
+  Figure& figure();
   Value Run(const std::string& statement);
   Value Saved(std::string_view path) const;
 
@@ -113,6 +121,7 @@ class Player {
   game::Game& game() const { return session_.game(); }
 
   Session session_;
+  std::optional<Figure> figure_;
   std::set<std::string> may_differ_;
   std::vector<std::string> allowed_;  // parts of error lines
   std::map<std::string, std::function<void()>, std::less<>> lines_;
@@ -169,6 +178,23 @@ Player::Player(const std::filesystem::path& assets, std::ostream& out) : session
          const std::string file = Name();
          if (!engine::SavePicture(engine(), file)) throw std::runtime_error("can't write " + file);
        }},
+      {"rub", [this] { Rub(); }},
+      {"settle", [this] { HintFollower(session_).Settle(); }},
+      {"moves", [this] { Moves(); }},
+      {"figure", [this] { BeginFigure(); }},
+      {"mark", [this] { Mark(); }},
+      {"label",
+       [this] {
+         const std::string text = Name();
+         figure().Label(Spot(), text);
+       }},
+      {"arrow",
+       [this] {
+         const Point from = Spot();
+         figure().Arrow(from, Spot());
+       }},
+      {"trace", [this] { Trace(); }},
+      {"print", [this] { figure().Save(); }},
       {"show", [this, &out] { out << engine::ToText(ReadValue()()) << std::endl; }},
       {"expect", [this] { Expect(); }},
       {"until", [this] { Until(); }},
@@ -219,6 +245,16 @@ Point Player::Place() {
   const Value first = Literal();
   if (!first.is_number()) return session_.hand().PointOn(engine::ToText(first));
   return {first.get<double>(), Number()};
+}
+
+/// The same, be it within reach or not.
+Point Player::Spot() {
+  const Value first = Literal();
+  if (first.is_number()) return {first.get<double>(), Number()};
+  const Object& object = engine().scene[engine::ToText(first)];
+  engine::Rect area;
+  object.HitArea(area);
+  return object.World()({area.x + area.w / 2, area.y + area.h / 2});
 }
 
 /// Calls, up to the last closing bracket; a comparison may follow.
@@ -323,6 +359,53 @@ void Player::Follow(const std::string& event, bool replay) {
     const std::string step = follower.Next();
     if (replay) Replay("after " + step + " ");
   }
+}
+
+void Player::Rub() {
+  const Point at = Spot();
+  engine::Input& input = engine().input;
+  input.Move(at);
+  input.Press(at);
+  for (int frame = static_cast<int>(Number()); frame > 0; --frame) {
+    input.Move({at.x + 1 + frame % 2, at.y});
+    session_.hand().Step();
+  }
+  input.Release(input.cursor());
+}
+
+void Player::Moves() {
+  const std::string pattern = Word();
+  const size_t star = pattern.find('*');
+  if (star == pattern.npos) throw std::runtime_error("a star is missing in " + pattern);
+  while (!rest_.empty()) {
+    engine::Headless& hand = session_.hand();
+    hand.Click(hand.PointOn(std::string(pattern).replace(star, 1, Word())));
+    HintFollower(session_).Settle();
+  }
+}
+
+Figure& Player::figure() {
+  if (!figure_) throw std::runtime_error("there is no figure yet");
+  return *figure_;
+}
+
+void Player::BeginFigure() {
+  const std::string file = "game/guide/screens/" + Name() + ".jpg";
+  figure_.emplace(session_, file, static_cast<int>(Number()));
+  session_.hand().witness = [this](Point from, Point to) { figure().Witness(from, to); };
+}
+
+void Player::Mark() {
+  while (!rest_.empty()) {
+    const std::string name = Name();
+    engine().scene.Exists(name) ? figure().Ring(name) : figure().MarkEvent(name);
+  }
+}
+
+void Player::Trace() {
+  const std::string how = Word();
+  if (how != "rings" && how != "numbers") throw std::runtime_error("can't trace " + how);
+  figure().trace = how == "rings" ? Figure::Trace::kRings : Figure::Trace::kNumbers;
 }
 
 void Player::Unreachable(const std::string& name) {

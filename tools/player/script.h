@@ -13,6 +13,7 @@
 //   unreachable OBJECT              no point of it can be clicked now
 //   drag OBJECT TARGET
 //   drop ITEM TARGET                the item dragged from the bar onto the target
+//   rub OBJECT FRAMES               holds it, and moves the pointer a little in each frame
 //   key CODE
 //   type "text"
 //   do STATEMENT                    calls an operation
@@ -24,11 +25,22 @@
 //   follow EVENT                    does what the hint button says until this event is done, and
 //                                   replays after each step of the story
 //   hurry EVENT                     the same without the replays
+//   settle                          waits until he can go on, and clicks away what asks for it
+//   moves NAME_* WORD...            clicks each, with the word in place of the star, and settles
 //   allow "text"                    from now on an error line that holds it is expected
 //   picture FILE.png                what a player would see now
 //   show VALUE                      prints it
 //   expect VALUE = LITERAL          also != < <= > >= and ~ (contains); alone: is it true?
 //   until VALUE ... within SECONDS  steps the clock until it holds
+//
+// The scripts in tools/guide/ make the pictures of the guide:
+//
+//   figure NAME WIDTH               what he sees now, to be marked
+//   mark EVENT|OBJECT...            a ring on each; that of an event bears the name of its item
+//   label TEXT OBJECT               also with a point
+//   arrow OBJECT OBJECT             also with points
+//   trace rings|numbers             his clicks and drags from now on are marked
+//   print                           writes game/guide/screens/NAME.jpg
 //
 // Values: done E, started E, exists OBJECT, object OBJECT.property, room, recorded room, zone,
 // has ITEM, saved path.to.field, log "text" (lines that hold it), sound "name" (times started),
