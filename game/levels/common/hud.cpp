@@ -61,7 +61,8 @@ void Hud::ButtonSkip_Click(bool ready) {
   game_.sounds->SoundSfx("reserved/aud_skip");
   if (PlaceModule* owner = PuzzleOwner()) owner->Skip();
   game_.iface->ButtonSkipReload(1);
-  if (!game_.navigation->IsInSubRoom() && game_.iface->GetCurrentComplexInv().empty()) {
+  if (game_.chapter.progress != "scr" && !game_.navigation->IsInSubRoom() &&
+      game_.iface->GetCurrentComplexInv().empty()) {
     game_.iface->CountSkipMgAchievement();
   }
 }

@@ -25,7 +25,7 @@ Widget::Widget(Game& game, const std::string& name)
 void Widget::Init(double depth) {
   Object& object = root();
   state_ = object.active ? State::kShown : State::kHidden;
-  object.AttachTo(holder_);
+  object.AttachTo(scene.Optional(holder_));  // a chapter may lack the widget that it hangs in
   object.pos_z = depth;
   if (IsSqueezed(game_.engine.machine, module_name())) {
     object.croprect_w = 1024;

@@ -19,12 +19,17 @@ class Showing {
   Showing(Game& game, const Puzzle& row, Form form)
       : game_(game),
         event_(row.event),
-        board_(*row.board),
+        board_(row.board),
         form_(form),
         fast_(row.fast),
         music_waits_(row.music_waits) {}
 
+  void LayOut() {
+    if (!IsReplaced()) board_->Open();
+  }
+
   void Enter() {
+    if (IsReplaced()) return;
     there_ = true;
     if (form_ == Form::kOverlay) {
       SetUpOverlay();  // that waits for a click
@@ -48,22 +53,25 @@ class Showing {
     Hide(form_ == Form::kMinigame);
     if (!there_ || !game_.puzzles->IsOpen(event_)) return gone();
     game_.puzzles->Find(event_)->close = [this, gone = std::move(gone)] {
-      board_.Hidden();
+      board_->Hidden();
       gone();
     };
     game_.puzzles->mmgZoomShow(event_);
   }
 
  private:
+  /// Its module was loaded again, and has brought another board.
+  bool IsReplaced() const { return game_.puzzles->boards.at(event_) != board_; }
+
   bool CanBePlayed() const {
-    return game_.flags->CheckRequirements(board_.after) && !game_.flags->Done(event_);
+    return game_.flags->CheckRequirements(board_->after) && !game_.flags->Done(event_);
   }
 
   void SetUpOverlay() {
     if (!CanBePlayed() || game_.puzzles->Find(event_)) return;
-    const Callback hidden = [this] { board_.Hidden(); };
+    const Callback hidden = [this] { board_->Hidden(); };
     game_.puzzles->mmgZoomInit(
-        event_, {.reset = hidden, .open = [this] { board_.Shown(); }, .close = hidden});
+        event_, {.reset = hidden, .open = [this] { board_->Shown(); }, .close = hidden});
     if (fast_) game_.puzzles->mmgZoomInitFast(event_);
   }
 
@@ -75,7 +83,7 @@ class Showing {
     } else if (!std::exchange(shown_, true)) {
       if (form_ == Form::kMinigame && music) game_.sounds->SoundMgTheme(true);
       game_.minigames->MiniGameShow(ShortName(event_));
-      board_.Shown();
+      board_->Shown();
     }
   }
 
@@ -83,12 +91,12 @@ class Showing {
     if (!std::exchange(shown_, false)) return;
     game_.minigames->MiniGameHide(ShortName(event_), win_sound);
     if (form_ == Form::kMinigame) game_.sounds->SoundMgTheme(false);
-    board_.Hidden();
+    board_->Hidden();
   }
 
   Game& game_;
   const std::string event_;
-  PlayedBoard& board_;
+  const std::shared_ptr<PlayedBoard> board_;
   const Form form_;
   const bool fast_, music_waits_;
   bool there_ = false, shown_ = false;
@@ -154,7 +162,7 @@ void Spot::Add(Puzzle row) {
   }
 
   steps.ZRMeventAdd(When::kBefore, Step::kPreOpen, close_up_ ? zz_ : owner_.module_name(),
-                    [board = row.board] { board->Open(); });
+                    [showing] { showing->LayOut(); });
   steps.ZRMeventAdd(When::kBefore, minigame ? Step::kOpen : Step::kPreOpen, name(),
                     [showing] { showing->Enter(); });
   steps.ZRMeventAdd(When::kBefore, minigame ? Step::kClose : Step::kPreClose, name(),

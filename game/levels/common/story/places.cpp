@@ -13,6 +13,7 @@
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
+#include "game/shared/rooms.h"
 #include "game/shared/zones.h"
 
 namespace game {
@@ -80,6 +81,7 @@ std::string Places::GetCurrentPlace() const {
   const std::string close_up = game_.iface->GetCurrentComplexInv();
   if (!close_up.empty()) return close_up;
   if (const auto zone = game_.navigation->GetCurrentSubRoom()) return *zone;
+  if (game_.chapter.progress == "scr") return game_.rooms->GetCurrent();  // no replay is recorded
   return game_.navigation->GetCurrentRoom().value_or("");
 }
 

@@ -62,7 +62,11 @@ Effect Spot::Finished(const std::string& place) {
 }
 
 void Spot::Tell(Row row) {
-  if (game_.hints->Find(row.event)) game_.LogTrace({"ERROR: two rows tell of " + row.event});
+  // A module that is loaded again finds the records of its first load.
+  const HintRecord* known = game_.hints->Find(row.event);
+  if (known && (known->place() != row.hint.place() || owner_.HasAction(row.event))) {
+    game_.LogTrace({"ERROR: two rows tell of " + row.event});
+  }
   game_.hints->Set(row.event, row.hint);
   Mention(row);
   Subscribe(row);
