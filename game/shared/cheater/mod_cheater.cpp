@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "game/shared/cheater/cheater.h"
+#include "game/shared/cheater/phone/menu.h"
 #include "game/shared/navigation.h"
 #include "game/shared/operations.h"
 #include "game/shared/rooms.h"
@@ -46,6 +47,8 @@ Cheater::Cheater(Game& game)
        {"InsertFastExecuterFunc",
         [this](std::string event) { executor_.InsertFastExecuterFunc(event); }},
        {"AddInGameDoneOrder", [this](std::string event) { executor_.AddInGameDoneOrder(event); }},
+       {"PhoneMenu",
+        [this](std::optional<std::string> form) { phone::Load(game_, form == "older"); }},
        // Fields: each gives its value, and an argument sets it first.
        {"is_progress_executing_now", [this] { return executor_.is_progress_executing_now(); }},
        {"InsertFastExecuter",
