@@ -14,6 +14,7 @@
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "platform/host/folders.h"
+#include "platform/phone.h"
 
 using engine::Object;
 using engine::Point;
@@ -42,6 +43,7 @@ ErraticPlayer::ErraticPlayer(Evening evening)
     : evening_(std::move(evening)), session_(engine::AssetFolder()) {
   random_.Seed(static_cast<uint64_t>(evening_.seed));
   session_.wide = evening_.wide;
+  session_.device = evening_.device;
 }
 
 void ErraticPlayer::Play() {
@@ -77,6 +79,9 @@ void ErraticPlayer::Burst() {
     Pass(longest);
     if (InStory() && Chance(hurry)) {
       FollowHint();
+    } else if (evening_.device.starts_with("android") && Chance(0.25)) {
+      tell("back");
+      session_.engine().phone->Back();
     } else {
       Fidget();
     }
@@ -219,10 +224,11 @@ void ErraticPlayer::FindTheStory() {
   }
   session_.engine().input.Type("b");
   for (const char* button :
-       {"dialog_gdpr_button_accept", "obj_int_dialog_video_skip", "dialog_addprofile_button_center",
-        "dialog_addprofile_button_right", "dialog_gamemode_button_center",
-        "spr_dialog_playchoice_std_button_play", "dialog_common_button_center",
-        "dialog_common_button_right", "spr_menu_but_back_button", "menu_but_play"}) {
+       {"dialog_gdpr_button_accept", "but_dialog_gdpr_button_accept", "obj_int_dialog_video_skip",
+        "dialog_addprofile_button_center", "dialog_addprofile_button_right",
+        "dialog_gamemode_button_center", "spr_dialog_playchoice_std_button_play",
+        "dialog_common_button_center", "dialog_common_button_right", "spr_menu_but_back_button",
+        "menu_but_play"}) {
     if (TryClick(button)) return;
   }
   session_.game().iface->window->GetIntShown();

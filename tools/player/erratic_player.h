@@ -20,6 +20,7 @@ class ErraticPlayer {
     bool wide = false;
     bool from_launch = false;  // as nobody yet, and through the menu after every restart
     int bursts = 10;           // then he only follows the hints
+    std::string device = {};   // as Session has it; on "android" he also presses the back key
   };
   explicit ErraticPlayer(Evening evening);
 

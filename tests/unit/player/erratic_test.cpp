@@ -31,6 +31,10 @@ TEST(ErraticTest, GetsFromTheLaunchThroughTheHallOnAWideScreen) {
       {.seed = 2, .chapter = "level", .goal = "win_lattice", .wide = true, .from_launch = true});
 }
 
+TEST(ErraticTest, GetsThroughTheHallWithABackKey) {
+  ExpectAnEnd({.seed = 6, .chapter = "level", .goal = "win_lattice", .device = "android"});
+}
+
 TEST(ErraticTest, FindsHisWayBetweenRooms) {
   ExpectAnEnd({.seed = 4, .chapter = "level", .goal = "use_partcoatarms"});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/levels/common/locks.h"
 #include "game/levels/common/port/port.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"
@@ -14,6 +15,13 @@ namespace game {
 namespace {
 
 void AskForOptions(Game& game) { game.engine.messages.Send("Event_ButtonMenu_Click"); }
+
+/// A step that runs in a zone or a close-up would stand still if that were closed, with the lock
+/// held.
+bool WouldCutStepShort(Game& game) {
+  if (!game.locks->locked() || game.scene.Optional("spr_int_window_blackback").input) return false;
+  return game.navigation->GetCurrentSubRoom() || !game.iface->GetCurrentComplexInv().empty();
+}
 
 void BackFromRoom(Game& game, const std::string& room) {
   Navigation& navigation = *game.navigation;
@@ -46,7 +54,7 @@ void Port::AndroidBackPressed() {
   const State profiles = game_.engine.profiles.state();
   const std::string room = game_.rooms->GetCurrent();
   if (profiles == State::kNone || (profiles == State::kDamagedList && room == "rm_menu")) return;
-  if (!back_button_) return;
+  if (!back_button_ || WouldCutStepShort(game_)) return;
 
   game_.scene.Optional("obj_int_lock").input = false;  // else what opens couldn't be answered
   if (game_.iface->window && game_.iface->window->GetIntShown()) return;
