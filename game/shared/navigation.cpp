@@ -48,7 +48,9 @@ void Navigation::GotoStartRoom(const std::string& start_room, bool forcibly) {
 std::optional<std::string> Navigation::GetCurrentRoom() const {
   // The casket is played from anywhere and never recorded, yet it is where the player is.
   const std::string& shown = game_.rooms->GetCurrent();
-  return shown == "mg_casket" ? shown : currentroom_;
+  const bool in_casket = shown == "mg_casket";
+  CallIfLoaded(game_, "int_cube", "SetInCube", {in_casket});
+  return in_casket ? shown : currentroom_;
 }
 
 void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin) {
@@ -123,6 +125,9 @@ void Navigation::SaveInterfaceTimers() {
   double& hinttimer = game_.save.Current().hinttimer;
   hinttimer = game_.iface->ButtonHintGetTime();
   game_.LogTrace({"Save HINT = " + engine::ToText(Value(hinttimer))});
+  if (type != "sgm") return;
+  const Value time = CallIfLoaded(game_, "int_panelsgm", "GetTime");
+  if (time.is_number()) game_.save.progress[type].common.more["time"] = time;
 }
 
 void Navigation::ProjectSet() const {

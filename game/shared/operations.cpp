@@ -2,6 +2,7 @@
 
 #include "game/levels/common/awards/awards.h"
 #include "game/levels/common/awards/collectibles.h"
+#include "game/levels/common/debug/debug_aids.h"
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/hint/sparkle.h"
@@ -9,14 +10,17 @@
 #include "game/levels/common/library.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/motion/anim.h"
+#include "game/levels/common/motion/find_effect.h"
 #include "game/levels/common/motion/props.h"
 #include "game/levels/common/motion/transitions.h"
 #include "game/levels/common/port/port.h"
+#include "game/levels/common/providence/providence.h"
 #include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/levels/common/search/finds.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/dialogue.h"
 #include "game/levels/common/speech/narration.h"
+#include "game/levels/common/story/current_interface.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/notes.h"
@@ -108,6 +112,9 @@ void AddTellingOperations(Game& game, engine::Module& library) {
                      {depth.value_or(usual.depth), interval.value_or(usual.interval), most,
                       life.value_or(usual.life)});
         }},
+       {"FxFind", [&game](string object, Text res) { FxFind(game, object, res); }},
+       {"HideCurrentInterface", [&game] { HideCurrentInterface(game); }},
+       {"ShowCurrentInterface", [&game](Value /*clue*/) { ShowCurrentInterface(game); }},
        {"TagedObjDel", [&game](string object) { TagedObjDel(game, object); }}});
 }
 
@@ -438,6 +445,9 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            }});
   AddTellingOperations(game, *modules.back());
   AddPlaceOperations(game, *modules.back());
+  AddProvidenceOperations(game, *modules.back());
+  modules.push_back(Make<Clock>(game));
+  modules.push_back(Make<Debag>(game));
 
   module("room", {{"GetCurrent", [&game] { return string(game.rooms->GetCurrent()); }},
                   {"Define", [&game](string room) { game.scene[room].AttachTo(Rooms::kHub); }}});

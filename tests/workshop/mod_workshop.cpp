@@ -4,6 +4,7 @@
 #include "game/levels/common/hud.h"
 #include "game/levels/common/motion/anim.h"
 #include "game/shared/chapters.h"
+#include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 
@@ -30,14 +31,33 @@ class Workshop : public ChapterModule {
     // What no story uses: the lumber room, and the shelf with a task header, which must come first.
     game_.chapters->SetCheaterKeyF(5, {"workshop", "opn_shelf", "rm_lumber"});
     game_.chapters->SetCheaterKeyF(6, {"workshop", "opn_shelf", "rm_attic"});
+    game_.chapters->SetCheaterKeyF(7, {"workshop", "clk_parlour_providence_1", "rm_parlour"});
     if (parameter == "6") game_.iface->WidgetAdd("int_taskheader", 12);
     game_.iface->WidgetsAdd();
+    if (parameter == "7") AddParlour();
     game_.hud->tutorial.click = [this] { game_.iface->TutorialHide(); };
     game_.chapters->LevelLoad("rm_yard", parameter);
+    game_.events->CallEventHandler("LevelLoaded");
     for (Object* object : game_.scene.All()) React(*object);
   }
 
  private:
+  /// An epilogue for the widgets that need steps of a story. It lasts until the next load.
+  void AddParlour() {
+    Chapter& chapter = game_.chapter;
+    chapter.room_names.insert(chapter.room_names.end(), {"rm_parlour", "mg_casket"});
+    chapter.progress_names.insert(
+        chapter.progress_names.end(),
+        {"clk_parlour_providence_1", "use_elf_shelf", "get_casket", "use_elf_drawer",
+         "get_casketkey", "use_casketkey", "clk_casketlid", "win_casket", "get_mouse"});
+    game_.iface->WidgetAdd("int_button_diary", 0);
+    game_.iface->WidgetAdd("int_diary", 16);
+    game_.iface->WidgetAdd("int_button_providence", 12);
+    game_.iface->WidgetAdd("int_panelsgm", 12);
+    game_.iface->WidgetAdd("int_simon", 14);
+    game_.iface->WidgetAdd("int_cube", -999);
+  }
+
   /// What can be clicked says so.
   void React(Object& object) {
     if (!object.on_press || object.on_enter) return;

@@ -87,9 +87,10 @@ void Library::ShCur(int cursor) const {
     cursor = CURSOR_DEFAULT;
   } else if (cursor >= CURSOR_SIMON_USE && cursor <= CURSOR_SIMON_DRAG) {
     const std::string& type = game_.chapter.progress;
-    if (type == "std" && flags.Done("get_mouse") && !flags.Done("use_elf_sewingtable")) {
+    if (type == "std" && flags.CheckRequirements({"get_mouse"}) &&
+        !flags.CheckRequirements({"use_elf_sewingtable"})) {
       cursor += CURSOR_HELPER2 - CURSOR_SIMON_USE;
-    } else if (type == "ext" && flags.Done("get_fairyext")) {
+    } else if (type == "ext" && flags.CheckRequirements({"get_fairyext"})) {
       cursor += CURSOR_HELPER3 - CURSOR_SIMON_USE;
     }
   }

@@ -4,6 +4,8 @@
 
 #include "game/levels/common/story/story_chapter.h"
 #include "game/levels/level/tutorial.h"
+#include "game/shared/events.h"
+#include "game/shared/interface/iface.h"
 
 namespace game {
 namespace {
@@ -24,7 +26,13 @@ class Level : public StoryChapter {
  public:
   explicit Level(Game& game) : StoryChapter(game, "level", "std", kRooms) {
     RegisterOperations(
-        *this, {{"TutorialFirst", [this](std::string step) { tutorial_->First(step); }},
+        *this, {{"CubeAdd",
+                 [this] {
+                   game_.iface->WidgetAdd("int_cube", -999);
+                   game_.events->CallEventHandler("LevelLoaded");
+                 }},
+                {"SimonAdd", [this] { game_.iface->WidgetAdd("int_simon", 14); }},
+                {"TutorialFirst", [this](std::string step) { tutorial_->First(step); }},
                 {"TutorialDisable", [this] { tutorial_->TutorialDisable(); }},
                 {"TutorialSpecialDisable", [this] { tutorial_->TutorialSpecialDisable(); }}});
   }

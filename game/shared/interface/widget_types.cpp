@@ -1,6 +1,7 @@
 #include "game/shared/interface/widget_types.h"
 
 #include "game/shared/interface/iface.h"
+#include "game/shared/operations.h"
 
 namespace game {
 namespace {
@@ -39,14 +40,20 @@ constexpr WidgetType kWidgetTypes[] = {
     {"InterfaceWidget_Tutorial", "int_tutorial"},
     {"InterfaceWidget_Window", "int_window"},
 
+    {"InterfaceWidget_Btn_Diary", "int_button_diary", "Btn_DiaryAdd"},
+    {"InterfaceWidget_Btn_Providence", "int_button_providence", "BtnProvideAdd"},
     {"InterfaceWidget_BtnLock", "int_button_lock", "ButtonLockAdd"},
     {"InterfaceWidget_Button_Task", "int_button_task", "ButtonTaskAdd"},
     {"InterfaceWidget_ComplexInv", "int_complex_inv", "ComplexInvAdd"},
+    {"InterfaceWidget_Cube", "int_cube", "CubeAdd"},
     {"InterfaceWidget_Deploy_Inv", "int_deploy_inv", "DeployInvAdd"},
     {"InterfaceWidget_Dialog_Hint", "int_dialog_hint", "DialogHintAdd"},
     {"InterfaceWidget_Dialog_Task", "int_dialog_task", "DialogTaskAdd"},
+    {"InterfaceWidget_Diary", "int_diary", "DiaryAdd"},
     {"InterfaceWidget_PanelHoPair", "int_panelhopair", "PanelhopairAdd"},
     {"InterfaceWidget_PanelNotification", "int_panel_notification", "PanelNotificationAdd"},
+    {"InterfaceWidget_Panelsgm", "int_panelsgm", "PanelsgmAdd"},
+    {"InterfaceWidget_Simon", "int_simon", "SimonAdd"},
 };
 
 }  // namespace
@@ -77,6 +84,9 @@ void AddWidgetOperations(Game& game, engine::Module& facade) {
           (*registry)[type] = widget;
           game.iface->WidgetAdd(widget, depth.value_or(0), path);
         }},
+       // Rooms call these two whether or not their chapter has the button.
+       {"BtnProvideShow", [&game] { CallIfLoaded(game, "int_button_providence", "Show"); }},
+       {"BtnProvideHide", [&game] { CallIfLoaded(game, "int_button_providence", "Hide"); }},
        {"WidgetRemove", [&game, root](string type) { game.iface->WidgetRemove(root(type)); }},
        {"WidgetSetInput",
         [&game, root](string type, bool on) { game.iface->WidgetSetInput(root(type), on); }},

@@ -111,6 +111,16 @@ TEST_F(NavigationTest, ChargesAreSavedForPuzzlesThatAreBegunAndNotWon) {
   EXPECT_EQ(saved_.hinttimer, 0.2);
 }
 
+TEST_F(NavigationTest, TheTimedPanelsClockIsSavedInItsOwnChapterOnly) {
+  engine::Module panel(engine.modules, "int_panelsgm");
+  RegisterOperations(panel, {{"GetTime", [] { return 75.5; }}});
+  go_.SaveInterfaceTimers();
+  EXPECT_FALSE(saved_.more.contains("time"));
+  game.chapter.progress = "sgm";
+  go_.SaveInterfaceTimers();
+  EXPECT_EQ(game.save.progress["sgm"].common.more["time"], 75.5);
+}
+
 TEST_F(NavigationTest, CustomModeCanHideThePlusOfComplexItems) {
   Make("inv_rope");  // not in the inventory yet, as during a load
   Object& plus = Make("spr_rope_plus");

@@ -3,6 +3,7 @@
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/providence/providence.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/notes.h"
@@ -31,7 +32,8 @@ void HintButton::Click(bool charged) {
   game_.sounds->SoundSfx("reserved/aud_hint_circle");
   if (game_.rooms->GetCurrent().starts_with("ho_")) return InScene();
 
-  const auto nearest = game_.smart_hint->GetNearestPrg();
+  auto nearest = game_.smart_hint->GetNearestPrg();
+  if (nearest == "win_casket") nearest.reset();  // the casket can always wait
   game_.LogTrace({"prg_smart", nearest ? Value(*nearest) : Value(false)});
   // Without an action close by, it is the first one of the story that can be shown.
   std::span<const std::string> events = game_.smart_hint->FromFirstUndone();
@@ -105,13 +107,19 @@ void HintButton::PointAt(const std::string& event, const HintRecord& record) {
     if (!OnNote(true)) OnAction(record, true);
     return;
   }
+  if (record.zz == "mg_casket" && record.zz != game_.rooms->GetCurrent()) {
+    return sparkle.HintShowAnm("obj_int_cube_button");  // the player carries it with him
+  }
   const auto here = game_.navigation->GetCurrentRoom();
   if (here != record.room && here != record.zz) return Travel(event, record.room);
   if (record.zz == game_.rooms->GetCurrent()) return OnAction(record, false);
 
   const auto zone = game_.navigation->GetCurrentSubRoom();
   if (record.zz.empty() && !zone && OnNote(!close_up.empty())) return;
-  if (!close_up.empty()) {
+  if (!zone && !record.zz.empty() && IsProvidenceOn(game_)) {  // it has hidden the gates
+    if (record.zz == kProvidence) return OnAction(record, false);
+    sparkle.HintShowAnm(kProvidence);
+  } else if (!close_up.empty()) {
     sparkle.HintShowAnm("btn_int_complex_inv_impl_close", true);
   } else if (zone && zone != record.zz) {
     sparkle.HintShowAnm(game_.zones->GetSubRoomExitButton());

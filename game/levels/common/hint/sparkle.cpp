@@ -52,10 +52,11 @@ void Sparkle::SetGHOMask() {
 }
 
 void Sparkle::HintShowAnm(const std::string& target, bool close_up_layer) {
+  if (target == "obj_int_cube_button") return HintShowAnm("inv_casket");
   Scene& scene = game_.scene;
   if (!scene.Exists(target) || scene.Optional(kHolder + target).Lives()) return;
   AskConsole(game_, "target_name", {target});
-  if (target.starts_with("inv_")) {
+  if (target.starts_with("inv_") || target == "obj_simon_cursor_drag") {
     OnItem(target);
   } else {
     OnScene(target, Layer(close_up_layer));

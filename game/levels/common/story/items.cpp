@@ -15,6 +15,7 @@
 #include "game/shared/interface/inventory.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
+#include "game/shared/operations.h"
 #include "game/shared/place.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
@@ -23,6 +24,7 @@ namespace game {
 namespace {
 
 constexpr const char* kSecretRoom = "rm_secretroomscr";
+constexpr const char* kCasket = "mg_casket";  // its gates lead back to where it was opened
 
 bool IsGate(const std::string& name) {
   for (const char* prefix : {"grm_", "gzz_", "gho_", "gmg_"}) {
@@ -184,6 +186,10 @@ void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
     if (PlaceModule* secret = game_.Place(kSecretRoom)) secret->Do("GotoRoom", kSecretRoom);
     return;
   }
+  if (game_.navigation->GetCurrentRoom() == kCasket) {
+    CallIfLoaded(game_, "int_cube", "GoOut");
+    return;
+  }
   const std::string place = Behind(gate);
   if (place.starts_with("zz_")) {
     game_.navigation->GotoSubRoom(place, begin);
@@ -198,8 +204,10 @@ void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
   if (place.starts_with("rm_")) {
     const bool secret = game_.save.currentprogress == "scr";
     const PlaceModule* room = game_.Place(place);
-    if (secret || !room || !room->IsZoomable()) {
-      game_.iface->PopupShow("pop_" + ShortName(secret ? kSecretRoom : place));
+    const bool casket = game_.navigation->GetCurrentRoom() == kCasket;
+    if (secret || casket || !room || !room->IsZoomable()) {
+      const std::string target = casket ? game_.save.Current().currentroom.value_or(place) : place;
+      game_.iface->PopupShow("pop_" + ShortName(secret ? kSecretRoom : target));
       own = CURSOR_UP;
     }
   }
