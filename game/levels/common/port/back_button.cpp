@@ -16,10 +16,11 @@ namespace {
 
 void AskForOptions(Game& game) { game.engine.messages.Send("Event_ButtonMenu_Click"); }
 
-/// A step that runs in a zone or a close-up would stand still if that were closed, with the lock
-/// held.
+/// A step that runs in a zone or a close-up would stand still with the lock held if that were
+/// closed. A film holds no lock, but its step goes on after it.
 bool WouldCutStepShort(Game& game) {
-  if (!game.locks->locked() || game.scene.Optional("spr_int_window_blackback").input) return false;
+  if (game.scene.Optional("spr_int_window_blackback").input) return false;  // a window goes first
+  if (!game.locks->locked() && !game.iface->GetDialogVideoActive()) return false;
   return game.navigation->GetCurrentSubRoom() || !game.iface->GetCurrentComplexInv().empty();
 }
 
