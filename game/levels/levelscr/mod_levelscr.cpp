@@ -3,8 +3,10 @@
 
 #include "game/levels/common/port/port.h"
 #include "game/levels/levelscr/catalogue.h"
+#include "game/levels/levelscr/tutorial.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/operations.h"
 #include "game/shared/place.h"
 
 namespace game::secretroom {
@@ -28,7 +30,9 @@ std::vector<std::string> ProgressNames() {
 
 class LevelScr : public ChapterModule {
  public:
-  explicit LevelScr(Game& game) : ChapterModule(game, "levelscr") {}
+  explicit LevelScr(Game& game) : ChapterModule(game, "levelscr") {
+    RegisterOperations(*this, {{"TutorialInit", &LevelScr::TutorialInit}});
+  }
 
   /// The parameter names the start room, or the developer's key for it. There is only one.
   void Start(const std::optional<std::string>& parameter) override {
@@ -45,6 +49,17 @@ class LevelScr : public ChapterModule {
     game_.LogTrace({kHub});
     game_.chapters->LevelLoad(kHub, std::nullopt);
   }
+
+ private:
+  void TutorialInit() {
+    if (tutorial_) return;
+    tutorial_.emplace(game_);
+    RegisterOperations(*this,
+                       {{"TutorialFirst", [this](std::string step) { tutorial_->First(step); }},
+                        {"TutorialDisable", [this] { tutorial_->TutorialDisable(); }}});
+  }
+
+  std::optional<Tutorial> tutorial_;
 };
 
 const Registration kModule("assets/levels/levelscr/mod_levelscr", Make<LevelScr>);
