@@ -41,6 +41,7 @@ class Hub : public PlaceModule {
       CreatePreviews(kMinigamesTab, kMinigames, "mini_games");
     }
     ShowWidgets(false);
+    game_.iface->BBTHide();  // or a line about the game that was left follows into all the others
     StyleCaptions();
   }
 
