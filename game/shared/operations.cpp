@@ -331,8 +331,12 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"LockCustom", [&game](string layer, bool on) { game.locks->LockCustom(layer, on); }},
        {"CloseSubRoom", [&game] { game.places->CloseSubRoom(); }},
        {"AnimPlay",
-        [&game](string anim, string function, optional<string> sound) {
-          game.anim->AnimPlay(anim, function, {}, sound.value_or(""));
+        [&game](string anim, string function, Value func_end, optional<string> sound) {
+          Callback end;  // no literal is an operation
+          if (!func_end.is_null() && func_end != "") {
+            end = [&game] { game.LogTrace({"ERROR: trying use STRING instead FUNCTION"}); };
+          }
+          game.anim->AnimPlay(anim, function, std::move(end), sound.value_or(""));
         }},
        {"ShowObjTree",
         [&game](string object, Value properties) {

@@ -4,7 +4,6 @@
 #include "game/shared/cheater/cheater.h"
 #include "game/shared/cheater/tools/record_list.h"
 #include "game/shared/cheater/tools/travel.h"
-#include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 
 namespace game::cheater {
@@ -55,7 +54,7 @@ class RoomList : public RecordList {
   /// From another room a zone's row leads to its room only.
   void GoTo(const Row& row) {
     if (!row.zone.empty() && game_.rooms->GetCurrent() == row.room) {
-      game_.navigation->GotoSubRoom(row.zone);
+      TravelToZone(game_, row.room, row.zone);
     } else {
       TravelTo(game_, row.room);
     }

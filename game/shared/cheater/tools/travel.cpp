@@ -1,7 +1,9 @@
 #include "game/shared/cheater/tools/travel.h"
 
+#include "game/levels/common/timers.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
+#include "game/shared/rooms.h"
 #include "game/shared/zones.h"
 
 namespace game::cheater {
@@ -15,6 +17,19 @@ void TravelTo(Game& game, const std::string& room) {
   game.zones->CloseAll();
   game.iface->ComplexInvHide();
   game.navigation->GotoRoom(room);
+}
+
+void TravelToZone(Game& game, const std::string& room, const std::string& zone) {
+  Zones& zones = *game.zones;
+  const auto top = zones.GetSubRoomOpened(), owner = zones.GetSubRoomOwner(zone);
+  if (game.rooms->GetCurrent() != room) return;
+  game.iface->ComplexInvHide();
+  if (top == zone) return;
+  if (!zones.IsAnim()) {
+    if (top == owner) return game.navigation->GotoSubRoom(zone);
+    top ? game.navigation->CloseSubRoom() : game.navigation->GotoSubRoom(*owner);
+  }
+  game.timers->StartTimer(0, [&game, room, zone] { TravelToZone(game, room, zone); });
 }
 
 }  // namespace game::cheater

@@ -9,6 +9,7 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/input_blocker.h"
+#include "game/shared/operations.h"
 #include "game/shared/rooms.h"
 #include "game/shared/zones.h"
 #include "tests/unit/shared/cheater/cheater_fixture.h"
@@ -155,6 +156,24 @@ TEST_F(ConsoleToolsTest, TheRoomListLeadsToRoomsAndTheirZonesAndHasAPictureOfEac
     Wait(1.5);
     EXPECT_EQ(game().rooms->GetCurrent(), "rm_corridor");
     EXPECT_EQ(game().navigation->GetCurrentSubRoom(), zone);
+  }
+}
+
+TEST_F(ConsoleToolsTest, AZoneFromTheListLiesAboveItsOwnerAndNoOtherZone) {
+  Start();
+  Enter("rm_class");
+  for (const Names& stack : {Names{"zz_labtable"},
+                             {"zz_schooldesk"},
+                             {"zz_microscopes", "zz_microscopeszoom"},
+                             {"zz_microscopes"}}) {
+    Click("spr_cheater_room_back");
+    Click(RecordOf("room", stack.back()));
+    Wait(3);
+    Names shown;
+    for (const Object* child : object(Zones::kLayer).Children()) {
+      if (child->name().starts_with("zz_") && child->input) shown.push_back(child->name());
+    }
+    EXPECT_EQ(shown, stack);
   }
 }
 
@@ -417,6 +436,11 @@ TEST_F(ConsoleToolsTest, TheOverlayFollowsAnimationsActionsAndWants) {
   Wait(2);
   EXPECT_EQ(line("AnimPlay_1_1"), "short > 0.34");
   EXPECT_EQ(line("AnimPlay_1_2"), "long > 1.5");
+  CallIfLoaded(game(), "common_impl", "AnimPlay", {"anm_probe", "short", "", ""});
+  Wait(0.5);
+  CallIfLoaded(game(), "common_impl", "AnimPlay", {"anm_probe", "short", "Next"});
+  Wait(0.5);
+  EXPECT_EQ(session.TakeErrors(), Names{"ERROR: trying use STRING instead FUNCTION"});
 
   game().narration->ShowBbt("need_whistle");
   EXPECT_EQ(line("UsePlace_3_1"), "use_whistle");
