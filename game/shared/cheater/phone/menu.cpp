@@ -269,10 +269,12 @@ void Menu::CheIOS_ProgressExecute(std::optional<int> firstevent_number, int last
 
 // --- lists
 
-void Menu::CheIOS_progress_update() {
+void Menu::CheIOS_progress_update() { ListEvents(game_.chapter.progress_names); }
+
+void Menu::ListEvents(const std::vector<std::string>& events) {
   std::vector<Row> rows;
   int position = 0;
-  for (const std::string& event : game_.chapter.progress_names) {
+  for (const std::string& event : events) {
     ++position;
     if (!IsPending(event)) continue;
     rows.push_back(

@@ -37,6 +37,7 @@ class Menu : public engine::Module {
 
   virtual void example_function();
   void OpenList(bool with_keyboard);
+  void ListEvents(const std::vector<std::string>& events);  // those that are pending
 
   Game& game_;
   Scene& scene;

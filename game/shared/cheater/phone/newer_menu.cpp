@@ -1,6 +1,7 @@
 // The phone menu whose example button opens a list of test actions.
 #include "game/levels/common/port/port.h"
 #include "game/shared/cheater/phone/menu.h"
+#include "platform/statement.h"
 
 namespace game::cheater::phone {
 namespace {
@@ -10,6 +11,7 @@ class NewerMenu : public Menu {
   explicit NewerMenu(Game& game) : Menu(game, "assets/levels/common/port/") {
     RegisterOperations(*this, {{"CheIOS_example", [] {}},
                                {"CheIOS_example_update", &NewerMenu::CheIOS_example_update},
+                               {"CheIOS_list_update", &NewerMenu::CheIOS_list_update},
                                {"testFunc", &NewerMenu::testFunc}});
   }
 
@@ -27,22 +29,42 @@ class NewerMenu : public Menu {
   /// Entries without an action are about collections, counters and lists that this game lacks.
   void CheIOS_example_update() {
     OpenList(false);
-    CheIOS_list_update({{"testFunc", [this] { testFunc(); }},
-                        {"AndroidBack", [this] { game_.port->AndroidBackPressed(); }},
-                        {"getAllCollect"},
-                        {"getAllCollectWithoutFirst"},
-                        {"getAllAch"},
-                        {"getAllAchWithoutFirst"},
-                        {"getAllPuzzlesWithoutFirst"},
-                        {"getAllPuzzles"},
-                        {"signIn", [this] { SignIn(); }},
-                        {"get_in_log_all_progress_port"},
-                        {"count ho win 4"},
-                        {"test_mark", [this] { TestMark(); }}},
-                       "example");
+    ListEntries({{"testFunc", [this] { testFunc(); }},
+                 {"AndroidBack", [this] { game_.port->AndroidBackPressed(); }},
+                 {"getAllCollect"},
+                 {"getAllCollectWithoutFirst"},
+                 {"getAllAch"},
+                 {"getAllAchWithoutFirst"},
+                 {"getAllPuzzlesWithoutFirst"},
+                 {"getAllPuzzles"},
+                 {"signIn", [this] { SignIn(); }},
+                 {"get_in_log_all_progress_port"},
+                 {"count ho win 4"},
+                 {"test_mark", [this] { TestMark(); }}},
+                "example");
   }
 
-  void CheIOS_list_update(const std::vector<Entry>& list, const std::string& list_type) {
+  /// An event is a name, or a list that begins with one. An entry of any other kind is a record of
+  /// a `name` and a statement `callFunc`.
+  void CheIOS_list_update(const Value& list, const std::string& list_type) {
+    if (list_type == "progress") {
+      std::vector<std::string> events;
+      for (const Value& entry : list) {
+        events.push_back(engine::ToText(entry.is_array() && !entry.empty() ? entry[0] : entry));
+      }
+      return ListEvents(events);
+    }
+    std::vector<Entry> entries;
+    for (const Value& entry : list) {
+      const auto call =
+          engine::ParseStatement(engine::AsString(engine::Field(entry, "callFunc")).value_or(""));
+      entries.push_back({engine::ToText(engine::Field(entry, "name")),
+                         [this, call] { engine::RunStatement(call, game_.engine.modules); }});
+    }
+    ListEntries(entries, list_type);
+  }
+
+  void ListEntries(const std::vector<Entry>& list, const std::string& list_type) {
     std::vector<Row> rows;
     for (const Entry& entry : list) {
       rows.push_back(EntryRow(static_cast<int>(rows.size()) + 1, entry.name, entry.callFunc));

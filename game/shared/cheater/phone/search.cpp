@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/levels/common/story/flags.h"
+
 namespace game::cheater::phone {
 namespace {
 
@@ -45,12 +47,15 @@ void Search::Click() {
 
 void Search::Update() {
   const std::string& text = Text();
-  const auto matches = [&](const RowList::Built& row) { return row.text.find(text) != text.npos; };
+  // The "next" button may have done an event since its row was made.
+  const auto matches = [&](const RowList::Built& row) {
+    return row.text.find(text) != text.npos && !game_.flags->Done(row.text);
+  };
   std::ptrdiff_t found = 0;
   if (list_.kind() == "progress") {
     found = std::ranges::count_if(list_.rows(), matches);
     for (const RowList::Built& row : list_.rows()) {
-      Paint(scene[row.group], found == 0 || matches(row) ? Colour{} : kDark);
+      Paint(scene[row.group], text.empty() || found == 0 || matches(row) ? Colour{} : kDark);
     }
   }
   Object& result = scene["txt_dialog_cheater_keyboard_info"];

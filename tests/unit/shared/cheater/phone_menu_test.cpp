@@ -190,6 +190,20 @@ TEST_F(PhoneMenuTest, TheNewerFormHasTestActions) {
   EXPECT_EQ(object("spr_test_mark").res, "assets/marketing/id_1_test/promo_1/1");
 }
 
+TEST_F(PhoneMenuTest, TheNewerFormListsWhatAnotherModuleHandsIt) {
+  Start();
+  const auto list = [&](const Value& entries, const char* kind) {
+    Press("rooms");
+    CallIfLoaded(game(), "cheater_ios", "CheIOS_list_update", {entries, kind});
+  };
+  list(Value::parse(R"(["opn_entrypoint", ["get_scissors", 1]])"), "progress");
+  EXPECT_FALSE(engine().scene.Exists("txt_dialog_cheater_progress_1"));
+  EXPECT_EQ(Shown("progress_2"), "get_scissors");
+  list(Value::array({{{"name", "step"}, {"callFunc", "cheater.Step()"}}}), "example");
+  Click("spr_dialog_cheater_example_1");
+  EXPECT_TRUE(Done("get_scissors"));
+}
+
 TEST_F(PhoneMenuTest, TheOlderFormNamesEventsWithoutAHint) {
   Start("older");
   game().chapter.progress_names = {"get_scissors", "get_nothing"};
