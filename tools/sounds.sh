@@ -30,24 +30,20 @@ play() {
     said=$(abc2midi "$tune.abc" -o "$work/$count.mid" 2>&1) || fail "$tune.abc: $said"
     case $said in *Error* | *Warning*) fail "$tune.abc: $said" ;; esac
   done
-  fluidsynth -niq -r 32000 -O float -z 8192 -g 0.5 -C 0 -o synth.dynamic-sample-loading=1 \
+  fluidsynth -niq -r 24000 -O float -z 8192 -g 0.5 -C 0 -o synth.dynamic-sample-loading=1 \
     -o synth.reverb.room-size=0.6 -o synth.reverb.damp=0.4 \
     -F "$work/played.wav" "$font" $(seq -f "$work/%g.mid $work/pause.mid" $count)
 }
 
-# usage: keep TUNE RECORDING EFFECT...
+# usage: keep FILE TUNE. In two steps, so that an interrupted build leaves no half file.
 keep() {
-  file=$sounds/$1.oga recording=$2
-  shift 2
+  file=$sounds/$2.oga
   [ -d "${file%/*}" ] || mkdir -p "${file%/*}"
-  sox -V1 "$recording" -C 2 -t vorbis "$file.$$" "$@"
+  mv "$1" "$file.$$"
   mv "$file.$$" "$file"
 }
 
-# usage: die_away TUNE RECORDING PEAK
-die_away() {
-  keep "$1" "$2" norm "$3" reverse silence 1 1s -54d fade h 0.05 reverse fade h 0.002 pad 0.005
-}
+die_away='reverse silence 1 1s -54d fade h 0.05 reverse fade h 0.002 pad 0.005'
 
 # usage: come_round TUNE PEAK. What still rings after the last bar sounds into the first. The tune
 # must keep its tempo; its tracks end a little after the last bar line.
@@ -59,19 +55,29 @@ come_round() {
     END { printf "%.5f", int(end / quarter * 2) / 2 * tempo }')
   sox -V1 "$work/played.wav" "$work/rings.wav" trim "$seconds"
   sox -V1 -m "$work/played.wav" "$work/rings.wav" "$work/round.wav" trim 0 "$seconds"
-  keep "$1" "$work/round.wav" fade h 0.003 -0 0.003 norm "$2"
+  sox -V1 "$work/round.wav" -C 2 "$work/round.ogg" fade h 0.003 -0 0.003 norm "$2"
+  keep "$work/round.ogg" "$1"
 }
 
-# Seating the orchestra takes longer than a cue lasts, so cues are played in a row and cut apart.
+# usage: come_to_an_end TUNE PEAK
+come_to_an_end() {
+  sox -V1 "$work/played.wav" -C 2 "$work/piece.ogg" norm "$2" $die_away
+  keep "$work/piece.ogg" "$1"
+}
+
+# usage: cut_apart PEAK TUNE... Seating the orchestra takes longer than a cue lasts, so cues are
+# played in a row.
 cut_apart() {
-  sox -V1 "$work/played.wav" "$work/cut%1n.wav" silence 1 1s -74d 1 1.0 -74d : newfile : restart
-  [ "$(find "$work" -name 'cut*' -size +2 | wc -l)" -eq $# ] ||
+  sox -V1 "$work/played.wav" -C 2 "$work/cut%1n.ogg" silence 1 1s -74d 1 1.0 -74d \
+    norm "$1" $die_away : newfile : restart
+  shift
+  # The pause behind the last cue becomes a file too.
+  [ "$(soxi -D "$work"/cut*.ogg | awk '$1 > 0.05' | wc -l)" -eq $# ] ||
     fail ": one of these is silent, or rests for a second: $*"
   count=0
   for tune; do
     count=$((count + 1))
-    case $tune in voices/*) peak=-12 ;; *) peak=-9 ;; esac
-    die_away "$tune" "$work/cut$count.wav" $peak
+    keep "$work/cut$count.ogg" "$tune"
   done
 }
 
@@ -80,8 +86,9 @@ if [ $# -gt 0 ]; then
   case $1 in
     themes/*) come_round "$1" -14 ;;
     ambience/*) come_round "$1" -24 ;;
-    pieces/*) die_away "$1" "$work/played.wav" -14 ;;
-    *) cut_apart "$@" ;;
+    pieces/*) come_to_an_end "$1" -14 ;;
+    voices/*) cut_apart -12 "$@" ;;
+    *) cut_apart -9 "$@" ;;
   esac
   exit
 fi
@@ -93,5 +100,6 @@ while read -r tune; do
   [ "$sounds/$tune.oga" -nt "$tune.abc" ] && [ "$sounds/$tune.oga" -nt "$script" ] || echo "$tune"
 done < "$work/tunes" |
   awk '/^(themes|ambience|pieces)\// { print; next }
-       { row = row " " $0 } ++cues % 24 == 0 { print row; row = "" } END { if (row) print row }' |
+       { row = /^voices\// ? "voices" : int(NR / 48); rows[row] = rows[row] " " $0 }
+       END { for (row in rows) print rows[row] }' |
   xargs -r -L 1 -P "$(nproc)" sh "$script" ../.. "${sounds%/*}" "$font"

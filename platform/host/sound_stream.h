@@ -9,10 +9,10 @@ struct OggVorbis_File;
 
 namespace engine {
 
-/// An Ogg file that is unpacked while it is heard: as a whole, a minute of music would take 8 MB.
+/// An Ogg file that is unpacked while it is heard: as a whole, a minute of music would take 6 MB.
 class SoundStream {
  public:
-  static constexpr int kRate = 32000, kChannels = 2;  // of the orchestra's files, and of the mixer
+  static constexpr int kRate = 24000, kChannels = 2;  // of the orchestra's files, and of the mixer
 
   /// None when it is no Ogg file of that format.
   static std::unique_ptr<SoundStream> Open(const std::filesystem::path& file, bool loop);

@@ -146,7 +146,8 @@ TEST_F(AudioTest, DuckingLeavesThePlayersVolumeAlone) {
 
 /// Silence of 16 bits, one channel, 8000 a second.
 void WriteSound(const fs::path& file, double seconds) {
-  const auto size = static_cast<uint32_t>(seconds * 8000) * 2;
+  constexpr uint32_t kRate = SoundStream::kRate;  // converting it would take seconds
+  const auto size = static_cast<uint32_t>(seconds * kRate) * 2;
   std::ofstream stream(file, std::ios::binary);
   const auto number = [&](uint32_t value, int bytes) {
     for (int i = 0; i < bytes; ++i) stream.put(static_cast<char>(value >> (8 * i)));
@@ -155,7 +156,7 @@ void WriteSound(const fs::path& file, double seconds) {
   number(36 + size, 4);
   stream << "WAVEfmt ";
   for (const auto& [value, bytes] : std::initializer_list<std::pair<uint32_t, int>>{
-           {16, 4}, {1, 2}, {1, 2}, {8000, 4}, {16000, 4}, {2, 2}, {16, 2}}) {
+           {16, 4}, {1, 2}, {1, 2}, {kRate, 4}, {2 * kRate, 4}, {2, 2}, {16, 2}}) {
     number(value, bytes);
   }
   stream << "data";
