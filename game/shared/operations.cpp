@@ -374,7 +374,9 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
        {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
        {"mmgZoomShow", [&game](string event) { game.puzzles->mmgZoomShow(event); }},
        {"NoteScale",
-        [&game](string word, string small) { game.notes->NoteScale(word == "open", small); }},
+        [&game](const string& word, const string& small) {
+          game.notes->NoteScale(word == "open", small);
+        }},
        {"ButtonInfoLong_Click", [&game] { game.hud->ButtonInfoLong_Click(); }},
        {"UseItemWrong", [&game](string item) { game.items->UseItemWrong(item); }},
        {"IsSubscribersIncluded", [] { return true; }},

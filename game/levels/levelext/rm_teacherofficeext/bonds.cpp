@@ -64,8 +64,8 @@ void Bonds::Load(const Value& saved) {
   }
   settled_ = lamps;
   BeginChain();
-  const Value all = kChained;
-  if (state.is_array() && std::is_permutation(state.begin(), state.end(), all.begin(), all.end()) &&
+  if (state.is_array() &&
+      std::is_permutation(state.begin(), state.end(), kChained.begin(), kChained.end()) &&
       state != Value(kUnchained)) {
     chips_ = state.get<Chips>();
   }
