@@ -7,6 +7,9 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
+#include "game/shared/operations.h"
+#include "game/shared/profiles.h"
+#include "game/shared/save.h"
 
 namespace game {
 namespace {
@@ -34,15 +37,20 @@ class Workshop : public ChapterModule {
     game_.chapters->SetCheaterKeyF(7, {"workshop", "clk_parlour_providence_1", "rm_parlour"});
     if (parameter == "6") game_.iface->WidgetAdd("int_taskheader", 12);
     game_.iface->WidgetsAdd();
-    if (parameter == "7") AddParlour();
+    if (parameter == "7" || HasBeenInParlour()) AddParlour();
     game_.hud->tutorial.click = [this] { game_.iface->TutorialHide(); };
     game_.chapters->LevelLoad("rm_yard", parameter);
     game_.events->CallEventHandler("LevelLoaded");
+    CallIfLoaded(game_, "int_simon", "LoadAnotherPrg");
     for (Object* object : game_.scene.All()) React(*object);
   }
 
  private:
-  /// An epilogue for the widgets that need steps of a story. It lasts until the next load.
+  bool HasBeenInParlour() const {
+    return game_.profiles->Load() && game_.save.Event("std", "use_elf_shelf");
+  }
+
+  /// An epilogue for the widgets that need steps of a story.
   void AddParlour() {
     Chapter& chapter = game_.chapter;
     chapter.room_names.insert(chapter.room_names.end(), {"rm_parlour", "mg_casket"});

@@ -1,5 +1,6 @@
 #include "game/levels/common/story/story.h"
 #include "game/shared/operations.h"
+#include "game/shared/save.h"
 
 namespace game {
 namespace {
@@ -28,6 +29,11 @@ class Casket : public StoryPlace {
                        CallIfLoaded(game_, "common_impl", "SetEventDone", {"get_mouse"});
                        CallIfLoaded(game_, "int_simon", "LoadAnotherPrg");
                      }});
+  }
+
+  /// The last step leads back to where it was opened, not to where it was found.
+  void Open() override {
+    game_.chapter.relations[module_name()].exitroom = game_.save.Current().currentroom.value_or("");
   }
 };
 

@@ -101,6 +101,7 @@ std::span<const std::string> SmartHint::FromFirstUndone() {
 // --- what can be done now
 
 bool SmartHint::IsInvItemUsable(const std::string& item) const {
+  if (item == "obj_simon_cursor_drag") return game_.scene[item].visible;  // unless he is away
   return game_.iface->InventoryHas(item) && game_.scene[item].candrag;
 }
 

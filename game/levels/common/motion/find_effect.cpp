@@ -20,6 +20,8 @@ void FxFind(Game& game, const std::string& object, const std::optional<std::stri
   emitter.RestartEmitter();
   Put(emitter, {found.drawoff_x, found.drawoff_y});
   emitter.mask = object;
+  emitter.StartTimer(1,
+                     [&emitter] { emitter.StopEmitter(); });  // a burst, over before it goes back
 }
 
 }  // namespace game
