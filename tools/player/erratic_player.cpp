@@ -4,7 +4,6 @@
 #include <regex>
 #include <stdexcept>
 
-#include "game/levels/common/hud.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/menu/collections/collection_screen.h"
 #include "game/shared/interface/iface.h"
@@ -15,6 +14,7 @@
 #include "game/shared/save.h"
 #include "platform/host/folders.h"
 #include "platform/phone.h"
+#include "game/shared/profiles.h"
 
 using engine::Object;
 using engine::Point;
@@ -53,9 +53,10 @@ void ErraticPlayer::Play() {
     session_.NewPlayer("Player", evening_.game_mode);
     session_.StartChapter(evening_.chapter);
   }
-  constexpr int kPatience = 250;  // hints
-  for (int bursts = evening_.bursts, hints = 0;; ++hints) {
-    if (bursts > 0 && (hints == 0 || Chance(0.4))) {
+  constexpr int kPatience = 100;  // hints that lead to nothing new
+  Progress furthest;
+  for (int bursts = evening_.bursts, in_vain = 0;; ++in_vain) {
+    if (bursts > 0 && (bursts == evening_.bursts || Chance(evening_.restless))) {
       --bursts;
       Burst();
       CalmDown();
@@ -63,10 +64,11 @@ void ErraticPlayer::Play() {
     }
     follower_.Settle();
     if (session_.game().flags->Done(evening_.goal)) break;
-    Require(bursts > 0 || hints < kPatience + 3 * evening_.bursts, "the hints lead nowhere");
+    if (std::exchange(furthest, Reached()) != furthest) in_vain = 0;
+    Require(in_vain < kPatience, "the hints lead nowhere");
     FollowHint();
   }
-  CheckAtRest();
+  if (session_.game().rooms->GetCurrent() != "rm_credits") CheckAtRest();
 }
 
 // --- impatience
@@ -235,18 +237,12 @@ void ErraticPlayer::FindTheStory() {
 }
 
 void ErraticPlayer::FollowHint() {
-  // He knows the way also where the mode gives no hints.
-  const int mode = session_.game().save.gamemode;
-  const game::Hud& hud = *session_.game().hud;
-  const bool helps = hud.HintsAllowed() && hud.SkipsAllowed();
-  if (!helps) session_.game().save.gamemode = game::kAdvanced;
   std::optional<std::string> target;
   try {
     target = follower_.Step();
   } catch (const std::runtime_error& in_the_way) {  // or an old sparkle has misled him
     target = in_the_way.what();
   }
-  if (!helps) session_.game().save.gamemode = mode;
   tell("follows a hint to " + target.value_or("nothing"));
 }
 
@@ -265,7 +261,8 @@ bool ErraticPlayer::TryClick(const std::string& object) {
 
 ErraticPlayer::Progress ErraticPlayer::Reached() const {
   Progress reached;
-  for (const auto& [event, record] : session_.game().save.progress["std"].events) {
+  game::Game& game = session_.game();
+  for (const auto& [event, record] : game.save.progress[game.chapter.progress].events) {
     const size_t far = record.done ? SIZE_MAX : record.found.size();
     if (far > 0) reached[event] = far;
   }
@@ -280,20 +277,24 @@ void ErraticPlayer::CheckLog() {
   }
 }
 
-void ErraticPlayer::CheckAtRest() {
+void ErraticPlayer::CompareWithALoad() {
   auto differences = session_.ReplayDifferences();
   follower_.Settle();
-  CheckLog();
   std::erase_if(differences, IsHarmless);
   std::string all;
   for (const std::string& difference : differences) all += "\n    " + difference;
   Require(all.empty(), "a load shows something else:" + all);
+}
 
+void ErraticPlayer::CheckAtRest() {
+  if (evening_.compares) CompareWithALoad();
+  CheckLog();
   game::Game& game = session_.game();
   const Progress now = Reached();
   for (const auto& [event, far] : saved_) {
     Require(now.contains(event) && now.at(event) >= far, event + " is lost");
   }
+  game.profiles->Save();
   saved_ = now;
 
   Require(!game.engine.level_paused(), "the level stays paused");

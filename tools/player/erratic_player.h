@@ -21,6 +21,8 @@ class ErraticPlayer {
     bool from_launch = false;  // as nobody yet, and through the menu after every restart
     int bursts = 10;           // then he only follows the hints
     std::string device = {};   // as Session has it; on "android" he also presses the back key
+    double restless = 0.4;     // the share of hints that one of them comes before
+    bool compares = true;      // after each, what he sees with what a load shows
   };
   explicit ErraticPlayer(Evening evening);
 
@@ -47,6 +49,7 @@ class ErraticPlayer {
   using Progress = std::map<std::string, size_t>;  // by event: the finds so far, or more when done
   Progress Reached() const;
   void CheckLog();
+  void CompareWithALoad();
   void CheckAtRest();
 
   bool InStory() const { return session_.game().chapter.name == evening_.chapter; }

@@ -10,6 +10,9 @@
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
+#include "game/levels/common/hint/hint_button.h"
+#include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/hud.h"
 
 namespace tools {
 
@@ -19,19 +22,30 @@ using engine::Value;
 constexpr const char* kTeleport = "obj_int_dialog_hint_teleport";
 
 std::string HintFollower::Next() {
+  std::string last = "nothing";
+  const std::string news = Follow("", last);
+  if (news.empty()) throw std::runtime_error("the hints lead nowhere; the last one pointed at " + last);
+  return news;
+}
+
+std::string HintFollower::Pursue(const std::string& event) {
+  std::string last;
+  return Follow(event, last);
+}
+
+std::string HintFollower::Follow(const std::string& event, std::string& last) {
   constexpr int kPatience = 40;  // a hidden-object scene takes a hint for each thing in it
   const std::set<std::string> before = Done();
-  std::string last = "nothing";
   for (int hint = 0; hint < kPatience; ++hint) {
     Settle();
     std::string news;
-    for (const std::string& event : Done()) {
-      if (!before.contains(event)) news += (news.empty() ? "" : ", ") + event;
+    for (const std::string& done : Done()) {
+      if (!before.contains(done)) news += (news.empty() ? "" : ", ") + done;
     }
     if (!news.empty()) return news;
-    last = Step().value_or(last);
+    last = Step(event).value_or(last);
   }
-  throw std::runtime_error("the hints lead nowhere; the last one pointed at " + last);
+  return "";
 }
 
 std::set<std::string> HintFollower::Done() const {
@@ -89,15 +103,19 @@ bool HintFollower::ClickAway() {
 
 // --- a step
 
-std::optional<std::string> HintFollower::Step() {
-  const Names targets = AskForHint();
+std::optional<std::string> HintFollower::Step(const std::string& event) {
+  game::Game& game = session_.game();
+  const int mode = game.save.gamemode;
+  if (!game.hud->HintsAllowed() || !game.hud->SkipsAllowed()) game.save.gamemode = game::kAdvanced;
+  const Names targets = AskForHint(event);
+  session_.game().save.gamemode = mode;
   if (targets.empty()) return std::nullopt;
   Act(targets);
   return targets.front();
 }
 
 /// What glitters. Both buttons are always charged for him.
-HintFollower::Names HintFollower::AskForHint() {
+HintFollower::Names HintFollower::AskForHint(const std::string& event) {
   game::Game& game = session_.game();
   if (!game.iface->ButtonInfoFor().empty()) {
     game.iface->ButtonSkipReload(0);
@@ -113,7 +131,12 @@ HintFollower::Names HintFollower::AskForHint() {
         }
       });
   game.iface->ButtonHintReload(0);
-  Click("obj_int_button_hint_button");
+  if (event.empty() || game.finds->scenes.contains(game.finds->Scene().name)) {
+    Click("obj_int_button_hint_button");
+  } else {
+    game.sparkle->DeleteHintFx();
+    game.hint_button->ShowFor(event);
+  }
   if (!targets.empty()) return targets;
   if (game.scene.Optional(kTeleport).Lives()) return {kTeleport};
 

@@ -39,11 +39,16 @@ void HintButton::Click(bool charged) {
   std::span<const std::string> events = game_.smart_hint->FromFirstUndone();
   if (nearest) events = {&*nearest, 1};
   for (const std::string& event : events) {
-    const auto record = Find(event);
-    if (!record) continue;
-    game_.LogTrace({"[ H ] Hint show for < " + event + " >."});
-    return PointAt(event, FirstStep(*record));
+    if (ShowFor(event)) return;
   }
+}
+
+bool HintButton::ShowFor(const std::string& event) {
+  const auto record = Find(event);
+  if (!record) return false;
+  game_.LogTrace({"[ H ] Hint show for < " + event + " >."});
+  PointAt(event, FirstStep(*record));
+  return true;
 }
 
 void HintButton::InScene() {

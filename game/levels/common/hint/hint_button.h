@@ -13,6 +13,7 @@ class HintButton {
  public:
   explicit HintButton(Game& game) : game_(game) {}
   void Click(bool charged);
+  bool ShowFor(const std::string& event);  // its next step; false when it has none
 
  private:
   void InScene();
