@@ -39,12 +39,7 @@ void Chapters::Start(const std::optional<engine::StartRequest>& request) {
 
 void Chapters::InitLevelModules(const std::string& chapter, const std::vector<std::string>& names) {
   for (const std::string& name : names) {
-    const std::string path = ModulePath(chapter, name);
-    if (!Registration::All().contains(path)) {
-      game_.LogTrace({"there is no " + name + " yet"});
-      continue;
-    }
-    auto* place = dynamic_cast<PlaceModule*>(game_.LoadModule(path));
+    auto* place = dynamic_cast<PlaceModule*>(game_.LoadModule(ModulePath(chapter, name)));
     if (!place) continue;
     game_.scene[name].AttachTo(Rooms::kHub);
     game_.chapter.relations[name] = {};

@@ -68,16 +68,8 @@ void Iface::WidgetsAdd() {
   const auto list = game_.engine.FileOf("assets/levels/" + game_.chapter.name + "/widgets", ".txt");
   engine::ReadPairs(list.string(), game_.engine.log,
                     [this](const std::string& widget, const std::string& depth) {
-                      if (IsBuilt(widget)) {
-                        WidgetAdd(widget, engine::AsNumber(depth).value_or(0));
-                      } else {
-                        game_.LogTrace({"there is no " + widget + " yet"});
-                      }
+                      WidgetAdd(widget, engine::AsNumber(depth).value_or(0));
                     });
-}
-
-bool Iface::IsBuilt(const std::string& widget) {
-  return Registration::All().contains(ModulePath(widget));
 }
 
 void Iface::WidgetAdd(const std::string& widget, std::optional<double> depth,

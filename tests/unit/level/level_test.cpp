@@ -154,10 +154,7 @@ TEST_F(MainChapterTest, EachStartBuildsItAnew) {
   Switch("level");
   const Chapter& chapter = game().chapter;
   EXPECT_EQ(chapter.room_names.size(), 37u);
-  for (const std::string& place : chapter.room_names) {
-    const int skipped = engine->log.Count("there is no " + place + " yet");
-    EXPECT_EQ(skipped, game().Place(place) ? 0 : 2) << place;
-  }
+  for (const std::string& place : chapter.room_names) EXPECT_TRUE(game().Place(place)) << place;
   const List& names = chapter.progress_names;
   EXPECT_EQ(std::set<std::string>(names.begin(), names.end()).size(), names.size());
   const auto lessons = std::find(names.begin(), names.end(), "clk_outro3") + 1;
@@ -171,8 +168,7 @@ TEST_F(MainChapterTest, EachStartBuildsItAnew) {
       {"int_window", 1444}, {"int_lock", 1490}, {"int_blackbartext", 1500}, {"int_pause", 1800}};
   for (const auto& [widget, depth] : kLayers) EXPECT_EQ(scene()[widget].pos_z, depth) << widget;
   for (const auto& [widget, depth] : ReadWordLists(*engine, "assets/levels/level/widgets")) {
-    const bool skipped = engine->log.Count("there is no " + widget + " yet") > 0;
-    EXPECT_NE(scene().Exists(widget), skipped) << widget;
+    EXPECT_TRUE(scene().Exists(widget)) << widget;
   }
 }
 

@@ -62,9 +62,9 @@ Effect Spot::Finished(const std::string& place) {
 }
 
 void Spot::Tell(Row row) {
-  // A module that is loaded again finds the records of its first load.
-  const HintRecord* known = game_.hints->Find(row.event);
-  if (known && (known->place() != row.hint.place() || owner_.HasAction(row.event))) {
+  // The secret room loads a place again, which then finds the records of its first load.
+  if (game_.hints->Find(row.event) &&
+      (game_.chapter.progress != "scr" || owner_.HasAction(row.event))) {
     game_.LogTrace({"ERROR: two rows tell of " + row.event});
   }
   game_.hints->Set(row.event, row.hint);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "game/levels/common/hint/hints.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/story/flags.h"
@@ -64,7 +66,10 @@ class BotTest : public testing::Test {
 
   void ExpectNoTrouble() {
     EXPECT_EQ(Logged("ERROR"), Lines{});
-    EXPECT_EQ(Logged("BotStepSkip"), Lines{});
+    std::string last;
+    for (const std::string& line : log_ | std::views::reverse | std::views::take(80))
+      last.insert(0, line + "\n");
+    EXPECT_EQ(Logged("BotStepSkip"), Lines{}) << last;
     EXPECT_EQ(Logged("не удалось"), Lines{});
     EXPECT_EQ(session_.TakeFault(), std::nullopt);
   }
