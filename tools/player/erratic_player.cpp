@@ -216,7 +216,7 @@ void ErraticPlayer::CalmDown() {
 /// A notice or a tab of the map may have led him to one.
 bool ErraticPlayer::LeaveCollection() {
   const auto* screen = dynamic_cast<game::CollectionScreen*>(session_.game().rooms->Current());
-  if (screen) TryClick("spr_" + game::ShortName(screen->module_name()) + "_button_main_menu");
+  if (screen) TryClick(screen->BackButton());
   return screen != nullptr;
 }
 
@@ -230,7 +230,7 @@ void ErraticPlayer::FindTheStory() {
         "dialog_addprofile_button_center", "dialog_addprofile_button_right",
         "dialog_gamemode_button_center", "spr_dialog_playchoice_std_button_play",
         "dialog_common_button_center", "dialog_common_button_right", "spr_menu_but_back_button",
-        "menu_but_play"}) {
+        "menu_but_play", "spr_sequel_close", "spr_sequel_back", "spr_moregames_button_main_menu", "spr_extra_button_menu"}) {
     if (TryClick(button)) return;
   }
   session_.game().iface->window->GetIntShown();

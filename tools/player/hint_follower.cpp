@@ -163,6 +163,7 @@ void HintFollower::Act(const Names& targets) {
     }
     Click(targets[0]);
     hand.Wait(0.3);
+    if (session_.game().locks->locked()) return;  // another one had been lifted, and they swap
     return Click(targets[1]);
   }
   hand.Drag(hand.PointOn(carried), hand.PointOn(place));

@@ -7,6 +7,7 @@
 
 #include "game/shared/place.h"
 #include "game/shared/save.h"
+#include "game/shared/names.h"
 
 namespace game {
 
@@ -21,6 +22,8 @@ class CollectionScreen : public PlaceModule {
   void Open() override;
   void PreClose() override;
   void Close() override;
+
+  std::string BackButton() const { return "spr_" + ShortName(module_name()) + "_" + kBack; }
 
  protected:
   static constexpr const char* kBack = "button_main_menu";

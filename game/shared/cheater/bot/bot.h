@@ -115,6 +115,7 @@ class Bot : public engine::Module {
   void Look();
   void Finish(const std::string& to_bonus, const std::string& to_stop);
   bool TryAnswerTutorial();
+  bool TryLeaveScreen();
   bool TryLetGo();
   void WorkOn(const std::string& event);
   void Open(const std::string& event);

@@ -10,6 +10,7 @@
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/zones.h"
+#include "game/levels/menu/collections/collection_screen.h"
 
 // Log lines are searched for as they stand; some of them mix Latin and Cyrillic letters.
 
@@ -42,7 +43,7 @@ void Bot::Look() {
         Previous());
     return BotStop();
   }
-  if (BotTryMapClose() || TryAnswerTutorial()) return BotStepWait();
+  if (BotTryMapClose() || TryLeaveScreen() || TryAnswerTutorial()) return BotStepWait();
 
   const auto event = BotGetNextProgresName();
   if (event && Execute(ForceHandler_events, *event)) {
@@ -88,6 +89,17 @@ bool Bot::TryAnswerTutorial() {
   if (const engine::Handler press = no.on_press) press({&no, no.ScenePosition()});
   BotLog("BotStep: int_tutorial_impl calling event_mdown");
   return true;
+}
+
+/// A notice or a button lay over what it clicked, and has led it to a collection or the guide.
+bool Bot::TryLeaveScreen() {
+  if (engine::IsSet(CallIfLoaded(game_, "int_strategy_guide", "isActive"))) {
+    BotTryObjClick("wnd_int_strategy_guide_image");
+    return true;
+  }
+  const auto* screen = dynamic_cast<CollectionScreen*>(game_.rooms->Current());
+  if (screen) BotTryObjClick(screen->BackButton());
+  return screen != nullptr;
 }
 
 /// What flies gets three steps to arrive.

@@ -48,8 +48,8 @@ class BotTest : public testing::Test {
     return holds();
   }
 
-  bool UntilDone(const std::string& event) {
-    return Until(900, [&] { return game().chapter.name != "menu" && game().flags->Done(event); });
+  bool UntilDone(const std::string& event, double seconds = 900) {
+    return Until(seconds, [&] { return game().chapter.name != "menu" && game().flags->Done(event); });
   }
 
   bool UntilStopped() {
@@ -174,6 +174,25 @@ TEST_F(BotTest, OpensTheMapOnItsWay) {
   EXPECT_GT(maps, 5);
   ExpectNoTrouble();
 }
+
+struct Stretch {
+  const char *chapter, *first, *last;
+};
+void PrintTo(const Stretch& stretch, std::ostream* out) { *out << stretch.first; }
+
+/// Both stories, in stretches that can run side by side.
+class BotWithForcedQuits : public BotTest, public testing::WithParamInterface<Stretch> {};
+
+TEST_P(BotWithForcedQuits, GetsThrough) {
+  const auto [chapter, first, last] = GetParam();
+  session_.StartAt(chapter, first);
+  Reload(chapter, {{"force_quit", "1"}, {"all_objs_touch", "0"}, {"hint_on_step", "false"}});
+  bot().BotTryStartStop();
+  EXPECT_TRUE(UntilDone(last, 20000));
+  ExpectNoTrouble();
+}
+
+INSTANTIATE_TEST_SUITE_P(Stories, BotWithForcedQuits, testing::Values(Stretch{"level", "opn_entrypoint", "opn_teacheroffice"}, Stretch{"level", "opn_teacheroffice", "opn_behindpicture"}, Stretch{"level", "opn_behindpicture", "opn_antechamber"}, Stretch{"level", "opn_antechamber", "opn_kingroom"}, Stretch{"level", "opn_kingroom", "clk_outro3"}, Stretch{"levelext", "opn_entrypointext", "opn_laboratoryext"}, Stretch{"levelext", "opn_laboratoryext", "clk_outroext"}));
 
 TEST_F(BotTest, ComesBackFromForcedQuitsAndLeavesNoRecord) {
   LoadAt("get_scissors", {{"force_quit", "2"}, {"all_objs_touch", "0"}});
