@@ -19,8 +19,14 @@ bool Evening(bool erratic, const std::string& chapter, int seed) {
   };
   try {
     if (erratic) {
-      ErraticPlayer player({.seed = seed, .chapter = chapter, .goal = goal, .game_mode = mode,
-                            .wide = seed % 8 > 3, .bursts = 1000, .restless = 0.1, .compares = false});
+      ErraticPlayer player({.seed = seed,
+                            .chapter = chapter,
+                            .goal = goal,
+                            .game_mode = mode,
+                            .wide = seed % 8 > 3,
+                            .bursts = 1000,
+                            .restless = 0.1,
+                            .compares = false});
       player.tell = tell;
       player.Play();
     } else {

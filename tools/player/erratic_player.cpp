@@ -10,11 +10,11 @@
 #include "game/shared/interface/window.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "platform/host/folders.h"
 #include "platform/phone.h"
-#include "game/shared/profiles.h"
 
 using engine::Object;
 using engine::Point;
@@ -230,7 +230,8 @@ void ErraticPlayer::FindTheStory() {
         "dialog_addprofile_button_center", "dialog_addprofile_button_right",
         "dialog_gamemode_button_center", "spr_dialog_playchoice_std_button_play",
         "dialog_common_button_center", "dialog_common_button_right", "spr_menu_but_back_button",
-        "menu_but_play", "spr_sequel_close", "spr_sequel_back", "spr_moregames_button_main_menu", "spr_extra_button_menu"}) {
+        "menu_but_play", "spr_sequel_close", "spr_sequel_back", "spr_moregames_button_main_menu",
+        "spr_extra_button_menu"}) {
     if (TryClick(button)) return;
   }
   session_.game().iface->window->GetIntShown();

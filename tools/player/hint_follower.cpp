@@ -2,6 +2,9 @@
 
 #include <stdexcept>
 
+#include "game/levels/common/hint/hint_button.h"
+#include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/hud.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/search/finds.h"
 #include "game/levels/common/story/flags.h"
@@ -10,9 +13,6 @@
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
-#include "game/levels/common/hint/hint_button.h"
-#include "game/levels/common/hint/sparkle.h"
-#include "game/levels/common/hud.h"
 
 namespace tools {
 
@@ -24,7 +24,8 @@ constexpr const char* kTeleport = "obj_int_dialog_hint_teleport";
 std::string HintFollower::Next() {
   std::string last = "nothing";
   const std::string news = Follow("", last);
-  if (news.empty()) throw std::runtime_error("the hints lead nowhere; the last one pointed at " + last);
+  if (news.empty())
+    throw std::runtime_error("the hints lead nowhere; the last one pointed at " + last);
   return news;
 }
 

@@ -35,9 +35,15 @@ void Present(game::Game& game, Object& place) {
   place.AttachTo(game.scene.interface_hub());
 }
 
+/// The guide's and the map's stand above the bar.
+bool IsBelowAButton(const Object& place, Point at) {
+  return place.name().starts_with("rm_") &&
+         (Rect{940, 545, 84, 100}.Contains(at) || Rect{60, 625, 80, 90}.Contains(at));
+}
+
 /// On the narrowest screen, and inside the frame of a zone.
 bool IsInView(const Object& place, Point at) {
-  if (!Rect{0, 0, 1024, 768}.Contains(at)) return false;
+  if (!Rect{0, 0, 1024, 768}.Contains(at) || IsBelowAButton(place, at)) return false;
   Rect frame;
   return !place.name().starts_with("zz_") || !place.DrawnArea(frame) ||
          (place.ToOwn(at) && frame.Contains(at));
@@ -77,6 +83,8 @@ std::string Hindrance(game::Game& game, const HintRecord& hint) {
   if (hint.type == HintType::kUse &&
       !(object.HitArea(area) && area.Contains({0, 0}) && IsInView(place, object.ScenePosition()))) {
     fault = "nothing can be dropped on the middle of " + name;
+  } else if (IsBelowAButton(place, object.ScenePosition())) {
+    fault = name + " lies below a button";
   } else if (!CanBeClicked(game, place, object, hint.type == HintType::kClick) &&
              !(take &&
                CanBeClicked(game, place, game.scene.Optional("gfx_" + game::ShortName(name))))) {
@@ -101,6 +109,8 @@ std::string Hindrance(game::Game& game, const game::Collectible& collectible) {
     fault = "can't be seen or clicked";
   } else if (collectible.zone.empty() && !kBetweenBars.Contains(object.ScenePosition())) {
     fault = "lies below a bar";
+  } else if (IsBelowAButton(place, object.ScenePosition())) {
+    fault = "lies below a button";
   }
   place.Detach();
   return fault;
@@ -110,14 +120,10 @@ std::string Hindrance(game::Game& game, const game::Collectible& collectible) {
 /// zone must be so in the end, since the zone waits for it.
 class CollectibleWatch {
  public:
-  /// Until the chapter has all its rooms, only those that lie somewhere.
   explicit CollectibleWatch(game::Game& game) : game_(game) {
     const auto& rooms = game.chapter.room_names;
-    const bool whole =
-        std::ranges::all_of(rooms, [&](const std::string& room) { return game.Place(room); });
     for (const game::Collectible& each : game.collectibles->All()) {
-      const bool ours = std::ranges::count(rooms, each.room) > 0;
-      if ((whole && ours) || game.scene.Exists(each.object)) waiting_.push_back(&each);
+      if (std::ranges::count(rooms, each.room) > 0) waiting_.push_back(&each);
     }
   }
 

@@ -6,10 +6,10 @@
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/save.h"
 #include "platform/host/folders.h"
-#include "game/shared/interface/iface.h"
 
 namespace tools {
 

@@ -87,7 +87,6 @@ class Iface {
   void Init();
   /// Adds those that the chapter lists in its widgets.txt, as lines "widget = depth".
   void WidgetsAdd();
-  static bool IsBuilt(const std::string& widget);  // else a list's line for it is passed over
   /// Without a depth it gets its number among the widgets, without a path its module is that of its
   /// folder in "assets/interface/". widget_types.cpp offers this by name, with the adders.
   void WidgetAdd(const std::string& widget, std::optional<double> depth = std::nullopt,

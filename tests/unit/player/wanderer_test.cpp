@@ -12,8 +12,12 @@ void ExpectAnEnd(const std::string& chapter, int seed, const std::string& goal) 
   EXPECT_NO_THROW(player.PlayTo(goal)) << moves;
 }
 
-TEST(WandererTest, LeavesNothingBehindThatTheFirstStoryNeeds) { ExpectAnEnd("level", 2, "win_newspellho"); }
+TEST(WandererTest, LeavesNothingBehindThatTheFirstStoryNeeds) {
+  ExpectAnEnd("level", 2, "win_newspellho");
+}
 
-TEST(WandererTest, LeavesNothingBehindThatTheSecondStoryNeeds) { ExpectAnEnd("levelext", 1, "win_oblivionext"); }
+TEST(WandererTest, LeavesNothingBehindThatTheSecondStoryNeeds) {
+  ExpectAnEnd("levelext", 1, "win_oblivionext");
+}
 
 }  // namespace wanderer_test

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "game/shared/names.h"
 #include "game/shared/place.h"
 #include "game/shared/save.h"
-#include "game/shared/names.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/timers.h"
+#include "game/levels/menu/collections/collection_screen.h"
 #include "game/shared/cheater/bot/bot.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -10,7 +11,6 @@
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/zones.h"
-#include "game/levels/menu/collections/collection_screen.h"
 
 // Log lines are searched for as they stand; some of them mix Latin and Cyrillic letters.
 
@@ -94,7 +94,7 @@ bool Bot::TryAnswerTutorial() {
 /// A notice or a button lay over what it clicked, and has led it to a collection or the guide.
 bool Bot::TryLeaveScreen() {
   if (engine::IsSet(CallIfLoaded(game_, "int_strategy_guide", "isActive"))) {
-    BotTryObjClick("wnd_int_strategy_guide_image");
+    BotTryObjClick("btn_int_strategy_guide_button_close");
     return true;
   }
   const auto* screen = dynamic_cast<CollectionScreen*>(game_.rooms->Current());

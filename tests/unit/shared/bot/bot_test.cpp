@@ -49,7 +49,8 @@ class BotTest : public testing::Test {
   }
 
   bool UntilDone(const std::string& event, double seconds = 900) {
-    return Until(seconds, [&] { return game().chapter.name != "menu" && game().flags->Done(event); });
+    return Until(seconds,
+                 [&] { return game().chapter.name != "menu" && game().flags->Done(event); });
   }
 
   bool UntilStopped() {
@@ -192,7 +193,15 @@ TEST_P(BotWithForcedQuits, GetsThrough) {
   ExpectNoTrouble();
 }
 
-INSTANTIATE_TEST_SUITE_P(Stories, BotWithForcedQuits, testing::Values(Stretch{"level", "opn_entrypoint", "opn_teacheroffice"}, Stretch{"level", "opn_teacheroffice", "opn_behindpicture"}, Stretch{"level", "opn_behindpicture", "opn_antechamber"}, Stretch{"level", "opn_antechamber", "opn_kingroom"}, Stretch{"level", "opn_kingroom", "clk_outro3"}, Stretch{"levelext", "opn_entrypointext", "opn_laboratoryext"}, Stretch{"levelext", "opn_laboratoryext", "clk_outroext"}));
+INSTANTIATE_TEST_SUITE_P(Stories, BotWithForcedQuits,
+                         testing::Values(Stretch{"level", "opn_entrypoint", "opn_teacheroffice"},
+                                         Stretch{"level", "opn_teacheroffice", "opn_behindpicture"},
+                                         Stretch{"level", "opn_behindpicture", "opn_antechamber"},
+                                         Stretch{"level", "opn_antechamber", "opn_kingroom"},
+                                         Stretch{"level", "opn_kingroom", "clk_outro3"},
+                                         Stretch{"levelext", "opn_entrypointext",
+                                                 "opn_laboratoryext"},
+                                         Stretch{"levelext", "opn_laboratoryext", "clk_outroext"}));
 
 TEST_F(BotTest, ComesBackFromForcedQuitsAndLeavesNoRecord) {
   LoadAt("get_scissors", {{"force_quit", "2"}, {"all_objs_touch", "0"}});
