@@ -22,4 +22,4 @@ add_custom_target(assets
           ${SPARE_FONT_1} ${SPARE_FONT_2}
   COMMAND sh ${CMAKE_SOURCE_DIR}/tools/sounds.sh ${CMAKE_SOURCE_DIR}
           ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${SOUND_FONT}
-  COMMENT "Assets" VERBATIM)
+  COMMENT "Drawing the pictures and playing the tunes that are new" VERBATIM)

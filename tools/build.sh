@@ -28,6 +28,10 @@ install_missing() {
 # usage: build FOLDER CHECKED. Ninja configures again by itself when that is needed.
 build() {
   install_missing
-  [ -f "build/$1/build.ninja" ] || cmake -S . -B "build/$1" -G Ninja -DCHECKED="$2"
+  if [ ! -f "build/$1/build.ninja" ]; then
+    echo "A first build: the program is compiled, its pictures drawn and its tunes played." \
+      "That takes some minutes."
+    cmake -S . -B "build/$1" -G Ninja -DCHECKED="$2"
+  fi
   cmake --build "build/$1"
 }
