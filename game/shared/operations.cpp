@@ -28,6 +28,7 @@
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
+#include "game/shared/end_action.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/level_task.h"
@@ -385,8 +386,8 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           game.places->SetWidgetsVisible(widgets, visible.value_or(false), fast.value_or(false));
         }},
        {"InventoryComplexItemAdd",
-        [&game](string item, optional<string> from) {
-          game.iface->InventoryItemAdd(item, from.value_or(""));
+        [&game](string item, optional<string> from, optional<string> then) {
+          game.iface->InventoryItemAdd(item, from.value_or(""), EndAction(game, then));
           game.scene[item].candrag = false;
         }},
        {"InvSetDropable",
