@@ -141,6 +141,17 @@ Value Stored(const Find& find) {
   return pair ? Value(find.task) : Stored<Find>(find);
 }
 
+// The flags of the story are stored as 0 and 1, all others as false and true.
+Value Stored(const Unmark& unmark) { return {{"done", int{unmark.done}}}; }
+
+Value Stored(const Progress& event) {
+  Value stored = Stored<Progress>(event);
+  stored["done"] = int{event.done};
+  stored["start"] = int{event.start};
+  if (event.lost && !event.done) stored.erase("done");
+  return stored;
+}
+
 template <typename T>
 Value Stored(const std::optional<T>& value) {
   return value ? Stored(*value) : Value();
@@ -167,10 +178,7 @@ Value Stored(const std::map<std::string, T, std::less<>>& map) {
 
 Value Stored(const ProgressSlot& slot) {
   Value stored = Value::object();
-  for (const auto& [name, event] : slot.events) {
-    stored[name] = Stored(event);
-    if (event.lost && !event.done) stored[name].erase("done");
-  }
+  for (const auto& [name, event] : slot.events) stored[name] = Stored(event);
   stored[kCommon] = Stored(slot.common);
   return stored;
 }

@@ -161,7 +161,7 @@ TEST_P(EachReplay, IsEnteredLeftResumedAndWonWithoutTouchingTheStories) {
   for (int hints = 0; hints < 60 && room() == module; ++hints) FollowAHint();
   ASSERT_EQ(room(), kHub);
   EXPECT_EQ(game().Place(module), nullptr) << "the chapter has started again";
-  EXPECT_EQ(Achieved(), (Value{{"done", false}, {"start", false}}));
+  EXPECT_EQ(Achieved(), (Value{{"done", 0}, {"start", 0}}));
   EXPECT_EQ(Record(kHubEvent).state, selection);
   EXPECT_EQ(Value::diff(stories, Stories()), Value::array());
   for (const std::string& line : session.engine().log.lines()) {

@@ -42,6 +42,16 @@ TEST(SaveTable, KeepsEverythingAndWhatItDoesNotKnow) {
   EXPECT_FALSE(read.progress.at("ext").common.currentmaproom);
 }
 
+TEST(SaveTable, StoresTheFlagsOfEventsAsNumbersAndReadsOlderOnes) {
+  std::vector<std::string> faults;
+  const SaveTable read = SaveTableFrom(Value::parse(R"({"progress": {"std": {"win_shelf":
+      {"done": false, "start": true, "unmark": {"cup": {"done": true}, "fan": false}}}}})"),
+                                       faults);
+  EXPECT_EQ(faults, List{});
+  EXPECT_EQ(ToValue(read)["progress"]["std"]["win_shelf"].dump(),
+            R"({"done":0,"start":1,"unmark":{"cup":{"done":1},"fan":{"done":0}}})");
+}
+
 TEST(SaveTable, AWrongShapeCostsThatFieldAlone) {
   const auto stored = Value::parse(R"({
     "gamemode": 9, "gamemode_custom": [1], "is_scr": true, "strategy_guide_page": 1e300,

@@ -1,5 +1,6 @@
 #include "game/levels/common/search/search.h"
 #include "game/levels/level/rm_rocks/rocks.h"
+#include "game/shared/save.h"
 
 namespace game::rocks {
 
@@ -22,7 +23,10 @@ void Rocks::RitualStone(Spot stone) {
           .action = {Play(face, "use_rune", "aud_use_rune_rocks")},
           .end = {LastFrame(face, "use_rune"), Show(far + "rune", smoke), Loop(smoke, "smoke")},
           .logic = {Enable("gfx_ritaulstone_win_ritaulstone_zone"), Input(things)},
-          .need = Need{face, "idle", "aud_xx_rune_ritualstone"}});
+          .need = Need{face, "idle", "aud_xx_rune_ritualstone"},
+          .then = [this] {  // the search has just begun
+            game_.save.Event(game_.chapter.progress, "win_ritaulstone")->state = Value::object();
+          }});
 
   const Effects unsealed{LastFrame(face, "finish_mini_ho"), Remove(smoke, far + "rune4")};
   stone.Add(Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"}, {"mmm"}},
