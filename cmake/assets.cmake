@@ -1,7 +1,13 @@
 # What the program loads at run time: pictures made from drawings, sounds made from tunes, scene
 # files, tables and fonts.
 
-find_program(RSVG_CONVERT rsvg-convert REQUIRED)
+# It is no part of the game, so it has none of a tree's options and stays in that tree.
+pkg_check_modules(DRAWING REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
+add_executable(draw tools/draw.cpp)
+set_target_properties(draw PROPERTIES COMPILE_OPTIONS "-O2;-Wall;-Wextra" LINK_OPTIONS ""
+                      RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+target_link_libraries(draw PRIVATE PkgConfig::DRAWING)
+
 foreach(font "PTSERIF;PTF55F.ttf;DejaVuSerif.ttf" "PTSERIF_BOLD;PTF75F.ttf;DejaVuSerif-Bold.ttf")
   list(POP_FRONT font name)
   find_file(${name} NAMES ${font} PATHS /usr/share/fonts/truetype
@@ -19,7 +25,7 @@ find_file(SOUND_FONT TimGM6mb.sf2 PATHS /usr/share/sounds/sf2 REQUIRED)
 add_custom_target(assets
   COMMAND sh ${CMAKE_SOURCE_DIR}/tools/assets.sh ${CMAKE_SOURCE_DIR}
           ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${PTSERIF} ${PTSERIF_BOLD}
-          ${SPARE_FONT_1} ${SPARE_FONT_2}
+          ${SPARE_FONT_1} ${SPARE_FONT_2} $<TARGET_FILE:draw>
   COMMAND sh ${CMAKE_SOURCE_DIR}/tools/sounds.sh ${CMAKE_SOURCE_DIR}
           ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${SOUND_FONT}
   COMMENT "Drawing the pictures and playing the tunes that are new" VERBATIM)

@@ -3,7 +3,7 @@
 # sounds and fonts, lists the sizes of all pictures, and drops what has no source any more. Only what
 # changed is made again. Names within the project hold no blanks; the way to it may.
 #
-# usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT SPARE_FONT SPARE_FONT
+# usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT SPARE_FONT SPARE_FONT DRAW_PROGRAM
 set -eu
 export LC_ALL=C
 script=$(realpath "$0")
@@ -88,11 +88,8 @@ awk -f "$tools/drawings.awk" -v list=1 "$lists/pictures" |
       break
     done
   done |
-  awk '{ zoom = $3 > 1000 ? 1.5 : 2; printf "%s %s %d %d\n", $1, $2, $3 * zoom + 0.5, $4 * zoom + 0.5 }' |
-  xargs -r -n 4 -P "$(nproc)" sh -c '
-    file=$1/$3
-    drawing=$(echo "$2" | awk -f "$0/drawings.awk") &&
-      printf "%s\n" "$drawing" | rsvg-convert -w "$4" -h "$5" -o "$file.$$" && mv "$file.$$" "$file" && exit
-    rm -f "$file.$$"
-    echo "$2: cannot be drawn" >&2
-    exit 1' "$tools" "$assets"
+  awk '{ print $0, ($3 > 1000 ? 1.5 : 2) }' |
+  xargs -r -d '\n' -n 24 -P "$(nproc)" sh -c '
+    awk=$0 draw=$1 assets=$2
+    shift 2
+    printf "%s\n" "$@" | awk -f "$awk" | "$draw" "$assets"' "$tools/drawings.awk" "$7" "$assets"

@@ -4,7 +4,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 packages=(
   g++ cmake ninja-build pkg-config mold
-  libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev librsvg2-bin fonts-paratype
+  libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev librsvg2-dev fonts-paratype
   libpugixml-dev nlohmann-json3-dev libutf8proc-dev
   libgtest-dev libbenchmark-dev clang-format
   fonts-freefont-ttf fonts-wqy-microhei

@@ -2,8 +2,9 @@
 #
 #   <image href="assets/levels/cast/zaveze.svg" x="300" y="200" width="200" height="520"/>
 #
-# Each line of the input begins with the path of a drawing. Writes that drawing with the others set
-# into it; with -v list=1, the line itself and after it the paths of all that it embeds.
+# Each line of the input begins with the path of a drawing. Writes the line, that drawing with the
+# others set into it, and a form feed; with -v list=1, the line and after it the paths of all that it
+# embeds. A drawing that embeds a missing one is left empty.
 
 function read(path,    line, text) {
   if (path in texts) return texts[path]
@@ -57,8 +58,8 @@ function expand(path, depth,    text, whole, image, other) {
 
 {
   embedded = ""
+  faults = 0
   drawing = expand($1, 0)
-  print list ? $0 embedded : drawing
+  if (list) print $0 embedded
+  else printf "%s\n%s\f", $0, faults ? "" : drawing
 }
-
-END { exit faults }
