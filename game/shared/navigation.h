@@ -21,8 +21,8 @@ enum CursorNumber {
   CURSOR_RIGHT,
   CURSOR_LOCK,
   CURSOR_TALK,
-  // The companion's, and their looks in the main and in the bonus chapter. No level loads them yet;
-  // until then they show the arrow.
+  // The companion's, and their looks in the main and in the bonus chapter. His widget loads them;
+  // without it they show the arrow.
   CURSOR_SIMON_USE,
   CURSOR_SIMON_HOWER,
   CURSOR_SIMON_DRAG,

@@ -48,7 +48,7 @@ struct Turn {
 
 /// One object after the other, as a wave from a point reaches them.
 struct Wave {
-  Point from;
+  Point from{512, 384};
   double speed = 1000;  // pixels a second
   Callback end;
 };

@@ -107,8 +107,7 @@ TEST_F(MotionTest, WhatFallsLeavesTheScreenOrComesBackExactly) {
   Object& leaf = Make("spr_leaf", {512, 384});
   leaf.AttachTo(scene.level());
   leaf.pos_z = 7;
-  anim.ObjsDropWave({"spr_leaf", "spr_moth"}, {.from = {512, 384}, .end = Say("gone")},
-                    {.end = Say("one")}, true);
+  anim.ObjsDropWave({"spr_leaf", "spr_moth"}, {.end = Say("gone")}, {.end = Say("one")}, true);
   EXPECT_EQ(leaf.pos_z, 8);
   Pass(4);
   EXPECT_EQ(Notes().size(), 3u);
