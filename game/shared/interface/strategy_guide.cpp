@@ -35,6 +35,7 @@ void StrategyGuide::Show(int page) {
   }
   last_page_type.clear();
   if (!book_) book_ = GuideBook::Load(game_, root().res);
+  game_.iface->BBTHide();  // it would cover the heading
   root().AttachTo(holder_);
   root().input = true;
   // The saved page may be that of a longer guide.

@@ -45,8 +45,8 @@ class InventoryGrid : public ConsoleTool {
     Object& cells = Content("_moved");
     cells.scale_x = cells.scale_y = scene.width() / kLaidOutFor;
     cells.pos_x = -512 * cells.scale_x;
-    InventoryGridAnimations();
     Content().AttachTo(scene.screen());
+    InventoryGridAnimations();
   }
 
   // --- building
