@@ -1,18 +1,13 @@
 // The shelving and the stove.
 
+#include "game/levels/common/story/fit.h"
 #include "game/levels/levelext/rm_basementext/basement.h"
 
 namespace game::basementext {
 
 Use Fit(const std::string& item, const std::string& prop, const std::string& move,
         const std::string& idle, Effects end, Effects logic) {
-  const std::string sound = item + "_basementext";
-  end.push_back(LastFrame(prop, move));
-  return {.event = "use_" + item,
-          .action = {Play(prop, move, "aud_use_" + sound)},
-          .end = std::move(end),
-          .logic = std::move(logic),
-          .need = Need{prop, idle, "aud_xx_" + sound}};
+  return FitIn("basementext", item, prop, move, {prop, idle}, std::move(end), std::move(logic));
 }
 
 /// Harold's notes, a locked cupboard, and what has rolled under the shelves.

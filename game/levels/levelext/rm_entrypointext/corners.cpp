@@ -1,20 +1,15 @@
 // The four corners of the entrance that can be looked into.
 
+#include "game/levels/common/story/fit.h"
 #include "game/levels/levelext/rm_entrypointext/old_entrance.h"
 
 namespace game::entrypointext {
 namespace {
 
-/// What most items do here: a prop plays and stays as it is then. Without the item it only stirs.
 Use Fit(const std::string& item, const std::string& prop, const std::string& move, Effects end,
         Effects logic) {
-  const std::string sound = item + "_entrypointext";
-  end.insert(end.begin(), LastFrame(prop, "use_" + move));
-  return {.event = "use_" + item,
-          .action = {Play(prop, "use_" + move, "aud_use_" + sound)},
-          .end = std::move(end),
-          .logic = std::move(logic),
-          .need = Need{prop, "idle_" + move, "aud_xx_" + sound}};
+  return FitIn("entrypointext", item, prop, "use_" + move, {prop, "idle_" + move}, std::move(end),
+               std::move(logic));
 }
 
 }  // namespace

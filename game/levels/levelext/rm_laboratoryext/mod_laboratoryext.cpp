@@ -2,6 +2,7 @@
 // again: for the way down, for a light, and for the powder that opens the mirror.
 
 #include "game/levels/common/search/search.h"
+#include "game/levels/common/story/fit.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/events.h"
 #include "game/shared/navigation.h"
@@ -13,17 +14,10 @@ namespace {
 
 const std::vector<std::string> kEmblems{"use_labemblemext1", "use_labemblemext2"};
 
-/// An item's prop plays and stays as it is then. Without the item something only stirs.
 Use Fit(const std::string& item, const std::string& prop, const std::string& function, Need need,
         Effects end, Effects logic) {
-  const std::string sound = item + "_laboratoryext";
-  end.insert(end.begin(), LastFrame(prop, function));
-  need.sound = "aud_xx_" + sound;
-  return {.event = "use_" + item,
-          .action = {Play(prop, function, "aud_use_" + sound)},
-          .end = std::move(end),
-          .logic = std::move(logic),
-          .need = std::move(need)};
+  return FitIn("laboratoryext", item, prop, function, std::move(need), std::move(end),
+               std::move(logic));
 }
 
 class Laboratory : public StoryPlace {
