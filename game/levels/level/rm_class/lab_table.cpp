@@ -104,7 +104,8 @@ void Classroom::CrystalBox(Spot& table) {
 
 /// The recipe is put on its stand by being read.
 void Classroom::Recipe(Spot& table) {
-  const auto read = std::make_shared<Callback>();  // of the use that waits for it to be open
+  // Of the use that waits for it to be open. The note alone owns it, since it holds that action.
+  const auto read = std::make_shared<Callback>();
   NoteOptions options = FlyingRecipe(game_);
   options.func_open = [read] {
     if (const Callback done = std::exchange(*read, {})) done();
@@ -114,7 +115,7 @@ void Classroom::Recipe(Spot& table) {
 
   table.Add(Use{.event = "use_catrecipe",
                 .action = {Then([this] { Do("get_learnercard"); }),  // it is in the way
-                           Until([this, read](Callback done) {
+                           Until([this, read = read.get()](Callback done) {
                              *read = std::move(done);
                              game_.notes->NoteMDown(kLyingRecipe);
                            })},
