@@ -117,7 +117,7 @@ void HintButton::PointAt(const std::string& event, const HintRecord& record) {
   }
   const auto here = game_.navigation->GetCurrentRoom();
   if (here != record.room && here != record.zz) return Travel(event, record.room);
-  if (record.zz == game_.rooms->GetCurrent()) return OnAction(record, false);
+  if (record.zz == game_.rooms->GetCurrent() && close_up.empty()) return OnAction(record, false);
 
   const auto zone = game_.navigation->GetCurrentSubRoom();
   if (record.zz.empty() && !zone && OnNote(!close_up.empty())) return;

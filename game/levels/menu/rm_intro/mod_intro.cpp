@@ -11,7 +11,7 @@
 #include "game/shared/place.h"
 #include "platform/phone.h"
 
-namespace game {
+namespace game::intro {
 namespace {
 
 constexpr std::array kCards{"studio", "music"};
@@ -122,4 +122,4 @@ class Intro : public PlaceModule {
 const Registration kModule("assets/levels/menu/rm_intro/mod_intro", Make<Intro>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::intro

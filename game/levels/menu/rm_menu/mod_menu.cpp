@@ -19,7 +19,7 @@
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 
-namespace game {
+namespace game::menu {
 namespace {
 
 class MainMenu : public PlaceModule {
@@ -218,4 +218,4 @@ class MainMenu : public PlaceModule {
 const Registration kModule("assets/levels/menu/rm_menu/mod_menu", Make<MainMenu>);
 
 }  // namespace
-}  // namespace game
+}  // namespace game::menu
