@@ -2,6 +2,7 @@
 // "SOURCE TARGET WIDTH HEIGHT ZOOM", then its text, then a form feed. There are thousands, and a
 // general converter spends most of its time starting up and packing tightly.
 #include <librsvg/rsvg.h>
+#include <malloc.h>
 #include <png.h>
 #include <unistd.h>
 
@@ -79,6 +80,9 @@ int main(int count, char** arguments) {
     return 2;
   }
   std::ios::sync_with_stdio(false);
+  // Else a third of the time goes into handing large surfaces back to the system.
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
   int status = 0;
   std::string source, target, svg;
   for (double width, height, zoom; std::cin >> source >> target >> width >> height >> zoom;) {
