@@ -126,6 +126,9 @@ void Decoder::Ask(Job job, bool urgent) {
   if (workers_.empty()) {
     IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // which the threads must not do side by side
     mallopt(M_ARENA_MAX, 1);  // else each of them keeps as much memory as it has ever needed
+    // A large picture takes the memory of one that was freed, which is faster than fresh pages.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
   }
   while (workers_.size() < kWorkers) workers_.emplace_back([this] { Work(); });
   const std::lock_guard lock(mutex_);

@@ -322,7 +322,8 @@ class Hub : public PlaceModule {
   bool furnished_ = false;  // in this chapter load
 };
 
-const Registration kHubModule("assets/levels/levelscr/rm_secretroomscr/mod_secretroomscr", Make<Hub>);
+const Registration kHubModule("assets/levels/levelscr/rm_secretroomscr/mod_secretroomscr",
+                              Make<Hub>);
 
 }  // namespace
 }  // namespace game::secretroom

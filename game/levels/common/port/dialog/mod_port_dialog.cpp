@@ -16,7 +16,8 @@
 namespace game::port {
 namespace {
 
-const Registration kDialogModule("assets/levels/common/port/dialog/mod_port_dialog", Make<PortDialog>);
+const Registration kDialogModule("assets/levels/common/port/dialog/mod_port_dialog",
+                                 Make<PortDialog>);
 
 constexpr const char* kHub = "port_windows_hub";
 

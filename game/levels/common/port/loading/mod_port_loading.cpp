@@ -43,7 +43,8 @@ class PortLoading : public engine::Module {
   Game& game_;
 };
 
-const Registration kLoadingModule("assets/levels/common/port/loading/mod_port_loading", Make<PortLoading>);
+const Registration kLoadingModule("assets/levels/common/port/loading/mod_port_loading",
+                                  Make<PortLoading>);
 
 }  // namespace
 }  // namespace game::port
