@@ -159,9 +159,8 @@ class Anim {
   void ObjsDrop(const std::vector<std::string>& objects, Callback end = {}, double interval = 0,
                 const Fall& fall = {});
   /// `rising`: what falls later lies further behind, or, if false, further in front.
-  void ObjsDropWave(const std::vector<std::string>& objects,
-                    const Wave& wave = {.from = {512, 384}}, const Fall& fall = {},
-                    std::optional<bool> rising = std::nullopt);
+  void ObjsDropWave(const std::vector<std::string>& objects, const Wave& wave = {},
+                    const Fall& fall = {}, std::optional<bool> rising = std::nullopt);
 
  private:
   using Part = std::function<void(const std::string& object, const Callback& ended)>;

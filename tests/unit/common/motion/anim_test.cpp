@@ -127,7 +127,7 @@ TEST_F(AnimTest, WaveReachesOneAfterTheOther) {
     Make(name, {double(x), 0}).AttachTo(scene.level());
     scene[name].alp = 0;
   }
-  anim_.ObjsLightWave(stones, true, {.end = Noting("all lit")});
+  anim_.ObjsLightWave(stones, true, {.from = {0, 0}, .end = Noting("all lit")});
   Pass(0.5);
   EXPECT_EQ(scene["spr_near"].alp, 1);
   EXPECT_EQ(scene["spr_far"].alp, 0);
