@@ -134,9 +134,10 @@ TEST_F(AnimTest, WaveReachesOneAfterTheOther) {
   Pass(0.5);
   EXPECT_EQ(Notes(), List{"0.8 all lit"});
 
-  anim_.AngNormWave(stones, 1, {.speed = 500, .end = Noting("all turned")}, {.t = 0.25});
+  anim_.AngNormWave(stones, 1, {.from = {0, 0}, .speed = 500, .end = Noting("all turned")},
+                    {.t = 0.25});
   // A growing wave tells when it reaches the last one.
-  EXPECT_DOUBLE_EQ(anim_.ScaleWave(stones, 2, {.end = Noting("all grow")}), 0.5);
+  EXPECT_DOUBLE_EQ(anim_.ScaleWave(stones, 2, {.from = {0, 0}, .end = Noting("all grow")}), 0.5);
   Pass(1.5);
   EXPECT_EQ(Notes(), (List{"0.5 all grow", "1.25 all turned"}));
   anim_.ObjsLightWave({}, true, {.end = Noting("none")});
