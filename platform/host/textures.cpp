@@ -99,12 +99,15 @@ Image Textures::Picture(std::string_view asset, double pixels) {
     if (const auto job = JobFor(asset, pixels)) Add(job->asset, decoder_.Take(*job));
   }
   Entry& entry = found->second;
-  // Without a card a larger size of a whole screen takes too long for a camera that moves in.
-  const engine::Picture* picture = software_ ? engine_.assets.FindPicture(asset) : nullptr;
-  if (picture && picture->size.w > 1000) pixels = std::min(pixels, picture->size.w * scale);
   if (entry.reduced && !entry.sizes.empty() && pixels > 1.1 * entry.sizes[0].w) {
+    // Without a card a larger size of a whole screen takes too long for a camera that moves in.
+    const engine::Picture* picture = software_ ? engine_.assets.FindPicture(asset) : nullptr;
+    const bool will_do =
+        picture && picture->size.w > 1000 && picture->size.w * scale <= 1.1 * entry.sizes[0].w;
     // What is there serves until the larger one has come. A change of place drops what was asked.
-    if (auto job = JobFor(asset, kAnyWidth)) decoder_.Ask(std::move(*job), true);
+    if (auto job = will_do ? std::nullopt : JobFor(asset, kAnyWidth)) {
+      decoder_.Ask(std::move(*job), true);
+    }
   }
   entry.used = now_;
   if (entry.sizes.empty()) return {};
