@@ -68,6 +68,9 @@ Tint ColourOf(std::string_view text) {
   return {(rgb >> 16) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0, 1};
 }
 
+void MarkOpaque(SDL_Texture* texture) { SDL_SetTextureUserData(texture, texture); }
+bool IsOpaque(SDL_Texture* texture) { return SDL_GetTextureUserData(texture) != nullptr; }
+
 Canvas::~Canvas() {
   for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
   SDL_DestroyTexture(white_);
@@ -107,6 +110,8 @@ void Canvas::Survey(double width, const SDL_Rect& area, double brightness) {
   faded_ = false;
   surveying_ = true;
   damage_.Begin(area.w, area.h);
+  covers_.clear();
+  shapes_ = 0;
 }
 
 std::vector<SDL_Rect> Canvas::Changes(bool target_keeps) {
@@ -123,6 +128,8 @@ std::vector<SDL_Rect> Canvas::Changes(bool target_keeps) {
 void Canvas::Begin(const SDL_Rect& part) {
   part_ = part;
   depth_ = 0;
+  shapes_ = 0;
+  first_seen_ = FirstSeen();
   target_ = SDL_GetRenderTarget(renderer_);
   SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
   const bool whole = part.w == area_.w && part.h == area_.h;
@@ -173,10 +180,21 @@ Transform Canvas::Snapped(Transform place, Point p) const {
   return place;
 }
 
-bool Canvas::Seen(const Shape& shape) const {
+bool Canvas::Touches(const Shape& shape, const SDL_Rect& area) {
   const SDL_FRect r = Bounds(shape);
-  return r.w > 0 && r.h > 0 && r.x + r.w > float(part_.x) && r.x < float(part_.x + part_.w) &&
-         r.y + r.h > float(part_.y) && r.y < float(part_.y + part_.h);
+  return r.w > 0 && r.h > 0 && r.x + r.w > float(area.x) && r.x < float(area.x + area.w) &&
+         r.y + r.h > float(area.y) && r.y < float(area.y + area.h);
+}
+
+int Canvas::FirstSeen() const {
+  if (faded_) return 0;  // some shapes then only appear when they are drawn
+  for (size_t i = covers_.size(); i-- > 0;) {
+    SDL_Rect both;
+    if (SDL_IntersectRect(&covers_[i].area, &part_, &both) && SDL_RectEquals(&both, &part_)) {
+      return covers_[i].shape;
+    }
+  }
+  return 0;
 }
 
 void Canvas::Note(SDL_Texture* texture, Blend blend) {
@@ -190,6 +208,15 @@ void Canvas::Note(SDL_Texture* texture, Blend blend) {
   damage_.Add(
       {left, top, within(r.x + r.w + 2, area_.w) - left, within(r.y + r.h + 2, area_.h) - top},
       sum);
+}
+
+void Canvas::NoteCover(SDL_Texture* texture, Blend blend) {
+  if (blend != Blend::kNormal || shape_[0].color.a != 255 || !Upright(shape_)) return;
+  if (texture && !IsOpaque(texture)) return;
+  // SDL's software renderer drops the fractions of a place and of a size.
+  const SDL_FRect r = Bounds(shape_);
+  const int left = int(std::ceil(r.x)), top = int(std::ceil(r.y));
+  covers_.push_back({{left, top, int(r.x) + int(r.w) - left, int(r.y) + int(r.h) - top}, shapes_});
 }
 
 void Canvas::Cut(Shape& shape, const Shape& clip) {
@@ -220,7 +247,7 @@ bool Canvas::Clip(const Transform& place, const Rect& r) {
              At(place, {r.x, r.y + r.h})};
   if (place.a * place.d - place.b * place.c < 0) std::reverse(clip.begin(), clip.end());
   if (!clips_.empty()) Cut(clip, clips_.back());
-  if (!Seen(clip)) return false;
+  if (!Touches(clip, {0, 0, area_.w, area_.h})) return false;
   clips_.push_back(std::move(clip));
   return true;
 }
@@ -235,6 +262,8 @@ void Canvas::Draw(const Transform& place, const Rect& r, SDL_Texture* texture, c
 
 void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture* texture,
                   const Tint& tint, Blend blend, const Rect& part) {
+  ++shapes_;
+  if (!surveying_ && shapes_ < first_seen_) return;
   const SDL_Color colour{Byte(tint.r), Byte(tint.g), Byte(tint.b), Byte(tint.a)};
   if (colour.a == 0) return;
   const auto left = float(part.x), top = float(part.y);
@@ -246,10 +275,13 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
     shape_.back().color = colour;
     shape_.back().tex_coord = on_texture[i];
   }
-  if (!Seen(shape_)) return;
+  if (!Touches(shape_, part_)) return;
   if (!clips_.empty()) Cut(shape_, clips_.back());
   if (shape_.size() < 3) return;
-  if (surveying_) return Note(texture, blend);
+  if (surveying_) {
+    NoteCover(texture, blend);
+    return Note(texture, blend);
+  }
 
   if (!texture && blend == Blend::kAdd) texture = White();
   if (texture != texture_ || blend != blend_) Flush();

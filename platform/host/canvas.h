@@ -22,6 +22,10 @@ struct Tint {
 /// "#rrggbb"; white for anything else.
 Tint ColourOf(std::string_view text);
 
+/// Nothing shines through a texture that is marked so.
+void MarkOpaque(SDL_Texture* texture);
+bool IsOpaque(SDL_Texture* texture);
+
 class Canvas {
  public:
   explicit Canvas(SDL_Renderer* renderer) : renderer_(renderer) {}
@@ -43,7 +47,8 @@ class Canvas {
 
   enum class Blend { kNormal, kAdd };
 
-  /// A part of the texture (in fractions of it) on an area; without a texture a plain plate.
+  /// A part of the texture (in fractions of it) on an area; without a texture a plain plate. What
+  /// lies wholly behind something opaque is left out.
   void Draw(const Transform& place, const Rect& area, SDL_Texture* texture, const Tint& tint,
             Blend blend = Blend::kNormal, const Rect& part = {0, 0, 1, 1});
   /// The same on any four points, clockwise from the left top.
@@ -70,9 +75,11 @@ class Canvas {
   using Shape = std::vector<SDL_Vertex>;
   static void Cut(Shape& shape, const Shape& clip);
   SDL_Vertex At(const Transform& place, Point p) const;
-  bool Seen(const Shape& shape) const;
+  int FirstSeen() const;
+  static bool Touches(const Shape& shape, const SDL_Rect& area);
   void Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, double texels);
   void Note(SDL_Texture* texture, Blend blend);
+  void NoteCover(SDL_Texture* texture, Blend blend);
   void Flush();
   SDL_Texture* Layer(size_t depth);
   SDL_Texture* White();
@@ -86,6 +93,14 @@ class Canvas {
   double brightness_ = 1;
   bool layered_ = false, faded_ = false;
   size_t depth_ = 0;
+
+  // A picture's shapes are numbered in their order, which is the same each time they are given.
+  struct Cover {
+    SDL_Rect area;
+    int shape;
+  };
+  std::vector<Cover> covers_;
+  int shapes_ = 0, first_seen_ = 0;
   std::vector<SDL_Texture*> layers_;
   SDL_Texture* white_ = nullptr;
   std::vector<Shape> clips_;

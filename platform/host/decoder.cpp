@@ -58,6 +58,15 @@ Rect Filled(SDL_Surface* surface) {
   return bottom == 0 ? Rect{} : Rect{left / w, top / h, (right - left) / w, (bottom - top) / h};
 }
 
+bool Opaque(SDL_Surface* surface) {
+  for (int y = 0; y < surface->h; ++y) {
+    const Pixel* row = Row(surface, y);
+    if (!std::all_of(row, row + surface->w, [](const Pixel& p) { return p.a == 255; }))
+      return false;
+  }
+  return true;
+}
+
 /// Half as large. Transparent pixels don't count in the colour, so that no edge gets dark.
 SDL_Surface* Half(SDL_Surface* from) {
   SDL_Surface* half = NewSurface(from->w / 2, from->h / 2);
@@ -92,8 +101,9 @@ Decoded Decode(const Decoder::Job& job) {
   Surface size(loaded ? SDL_ConvertSurfaceFormat(loaded.get(), kPixelFormat, 0) : nullptr,
                SDL_FreeSurface);
   if (!size) return {};
-  SpreadEdges(size.get());
-  Decoded decoded{.filled = Filled(size.get())};
+  Decoded decoded{.opaque = Opaque(size.get())};
+  if (!decoded.opaque) SpreadEdges(size.get());
+  decoded.filled = Filled(size.get());
   const auto halves = [&] { return size && std::min(size->w, size->h) >= 16; };
   while (halves() && size->w / 2 >= job.pixels) {
     size.reset(Half(size.get()));

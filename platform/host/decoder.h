@@ -28,6 +28,7 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 struct Decoded {
   std::vector<Surface> sizes;  // each half as large as the one before; none: it can't be read
   Rect filled;                 // the part that isn't empty, in fractions of the whole
+  bool opaque = false;         // nothing shines through
   bool reduced = false;        // the file holds a larger size
 };
 

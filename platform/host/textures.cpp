@@ -51,7 +51,10 @@ void Textures::Add(const std::string& asset, const Decoded& decoded) {
   if (decoded.sizes.empty()) engine_.log.Write("ERROR: " + asset + " can't be read as a picture");
   Entry fresh{.filled = decoded.filled, .reduced = decoded.reduced, .used = now_};
   for (const Surface& size : decoded.sizes) {
-    if (const Image image = Upload(size.get()); image.texture) fresh.sizes.push_back(image);
+    const Image image = Upload(size.get());
+    if (!image.texture) continue;
+    if (decoded.opaque) MarkOpaque(image.texture);
+    fresh.sizes.push_back(image);
   }
   Free(entries_[asset]);
   entries_[asset] = std::move(fresh);
@@ -153,6 +156,7 @@ Still Textures::Fit(std::string_view asset, int w, int h) {
   const SDL_Rect whole{-left, -top, w, h};
   SDL_RenderCopy(renderer_, source, nullptr, &whole);
   SDL_SetRenderTarget(renderer_, before);
+  if (IsOpaque(source)) MarkOpaque(copy);
   return {{copy, width, height}, left, top};
 }
 

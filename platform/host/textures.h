@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "platform/engine.h"
+#include "platform/host/canvas.h"
 #include "platform/host/decoder.h"
 
 namespace engine {

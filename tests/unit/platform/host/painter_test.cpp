@@ -214,6 +214,35 @@ TEST_F(PainterTest, CropRectanglesCutTheSubtreeTurnedAndScaled) {
   EXPECT_TRUE(Shows(218, 218, kBlack));
 }
 
+TEST_F(PainterTest, WhatSomethingOpaqueHidesIsNotDrawn) {
+  MakeFrame("frame");
+  Plate("behind", {100, 100}, "assets/frame");
+  Object& window = Make("window", Kind::kGroup, {800, 100});
+  window.croprect_on = true;
+  window.croprect_w = window.croprect_h = 20;
+  for (const char* pane : {"pane_1", "pane_2"}) Plate(pane, {0, 0}, "red", &window);
+  Object& wall = Plate("wall", {512, 384}, "blue");
+  wall.width = 1024;
+  wall.height = 768;
+  Object& above = Plate("above", {100, 300}, "assets/frame");
+  Draw();
+  EXPECT_EQ(engine_.machine.draw_calls, 2);
+  EXPECT_TRUE(Shows(100, 100, kBlue));
+  EXPECT_TRUE(Shows(100, 300, kGreen));
+  above.pos_x = 150;  // the window lies beside all that changes now
+  Draw();
+  EXPECT_TRUE(Shows(100, 300, kBlue));
+  EXPECT_TRUE(Shows(150, 300, kGreen));
+  wall.alp = 0.5;
+  Draw();
+  EXPECT_TRUE(Shows(100, 100, {0, 128, 128}));
+  wall.alp = 1;
+  wall.pos_x += 110;
+  Draw();
+  EXPECT_TRUE(Shows(100, 100, kGreen));
+  EXPECT_TRUE(Shows(120, 300, kBlue));
+}
+
 TEST_F(PainterTest, FilmsStayWholeWhileTheCameraMoves) {
   constexpr int kWidth = 2048;
   SDL_Surface* picture =
