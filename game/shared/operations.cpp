@@ -284,8 +284,12 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            }},
           {"GetObjectName", [](string object) { return GetObjectName(object); }},
           {"GetObjectPrefix", [](string object) { return GetObjectPrefix(object); }},
+          {"CheckRmMgZz", [](string name) { return CheckRmMgZz(name); }},
           {"GetObjParamsForSet",
-           [&game](string name) { return game.scene[name] ? game.scene[name].All() : Value(); }},
+           [&game](string name) {
+             const Object& object = game.scene.Optional(name);
+             return object ? object.All() : Value();
+           }},
           {"ApplyObj",
            [&game](string object, string target, optional<bool> in_zone, optional<string> parent) {
              return game.navigation->ApplyObj(object, target, in_zone.value_or(false),
@@ -468,7 +472,11 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
   module(
       "subroom",
       {{"GetSubRoomOpened", [&game] { return game.zones->GetSubRoomOpened(); }},
-       {"GetSubRoomExitButton", [&game] { return game.zones->GetSubRoomExitButton(); }},
+       {"GetSubRoomExitButton",
+        [&game](optional<string> zone) {
+          return zone ? game.zones->GetSubRoomExitButton(*zone)
+                      : game.zones->GetSubRoomExitButton();
+        }},
        {"GetSubRoomOwner", [&game](string zone) { return game.zones->GetSubRoomOwner(zone); }},
        {"IsSubRoomOwned",
         [&game](optional<string> zone) {
