@@ -150,8 +150,7 @@ void AddPlaceOperations(Game& game, engine::Module& library) {
           game.engine.ChooseCursor(CURSOR_DEFAULT);
           game.iface->PopupHide();
         }},
-       {"CurrentParent",
-        [&game] { return game.places->Parent(game.navigation->GetCurrentRoom().value_or("")); }},
+       {"CurrentParent", [&game] { return game.places->Parent(game.rooms->GetCurrent()); }},
        {"Opened",
         [&game](string room) { return game.flags->CheckRequirements({"opn_" + ShortName(room)}); }},
        {"IsZz", [](optional<string> name) { return name && name->starts_with("zz"); }},
@@ -159,9 +158,10 @@ void AddPlaceOperations(Game& game, engine::Module& library) {
                       optional<string> zone) { return game.places->ZoneParent(open_zone(zone)); }},
        {"Gate", [&game, open_zone](
                     optional<string> zone) { return game.places->ZoneGate(open_zone(zone)); }},
-       {"SmartHint_GetNearestPrg_Full", [&game](string room, Value /*from*/) {
+       {"ZzIsStarted", [&game](string place) { return game.places->ZzIsStarted(place); }},
+       {"SmartHint_GetNearestPrg_Full", [&game](optional<string> room, Value /*from*/) {
           game.smart_hint->Refresh();
-          return game.smart_hint->GetNearestPrg_InRoom(room);
+          return game.smart_hint->GetNearestPrg_InRoom(room.value_or(game.rooms->GetCurrent()));
         }}});
 }
 
@@ -367,7 +367,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](string object, optional<string> panel_item) {
           game.finds->HoItemFind(object, panel_item.value_or(""));
         }},
-       {"HintShowAnm", [&game](string target) { game.sparkle->HintShowAnm(target); }},
+       {"HintShowAnm",
+        [&game](string target, optional<bool> close_up_layer) {
+          game.sparkle->HintShowAnm(target, close_up_layer.value_or(false));
+        }},
        {"HintAdditionalFunc", [&game](string place) { game.sparkle->DeleteZzHintFx(place); }},
        {"ButtonHint_Click", [&game](bool charged) { game.hint_button->Click(charged); }},
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
