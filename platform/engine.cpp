@@ -65,6 +65,7 @@ void Engine::Reload(const std::optional<StartRequest>& request) {
   cursors_.clear();
   cursor_ = 1;
   level_paused_ = false;
+  phone->own_drag = true;
   if (game_.start) timeline.Guard([&] { game_.start(request); });
   loading_ = false;
   Tell("Command_Interface_UpdateTextures");

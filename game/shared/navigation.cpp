@@ -20,7 +20,8 @@ namespace game {
 void Navigation::GotoRoom(const std::string& room, bool dontsave) {
   if (!game_.is_inmenunow) {
     CommonRecord& saved = game_.save.Current();
-    if (room.starts_with("rm_")) saved.currentmaproom = room;
+    // Screens of the menu can be visited from a story, but are on no map.
+    if (room.starts_with("rm_") && IsOfChapter(room)) saved.currentmaproom = room;
     if (!dontsave) {
       previousroom_ = game_.rooms->GetCurrent();
       currentroom_ = saved.currentroom = room;
@@ -41,8 +42,12 @@ void Navigation::GotoRoom(const std::string& room, bool dontsave) {
 void Navigation::GotoStartRoom(const std::string& start_room, bool forcibly) {
   // Of what a save names only a room of this chapter is entered.
   const std::string saved = game_.save.Current().currentroom.value_or("");
-  const bool known = std::ranges::count(game_.chapter.room_names, saved) > 0 && game_.Place(saved);
+  const bool known = IsOfChapter(saved) && game_.Place(saved);
   GotoRoom(known && !forcibly ? saved : start_room);
+}
+
+bool Navigation::IsOfChapter(const std::string& room) const {
+  return std::ranges::count(game_.chapter.room_names, room) > 0;
 }
 
 std::optional<std::string> Navigation::GetCurrentRoom() const {

@@ -68,6 +68,7 @@ class Navigation {
   std::optional<std::string> current_mg;  // short name of the minigame that is shown
 
  private:
+  bool IsOfChapter(const std::string& room) const;
   void ShowPlusMarkers();
   void ProjectVersion() const;
 

@@ -150,8 +150,7 @@ void AddPlaceOperations(Game& game, engine::Module& library) {
           game.engine.ChooseCursor(CURSOR_DEFAULT);
           game.iface->PopupHide();
         }},
-       {"CurrentParent",
-        [&game] { return game.places->Parent(game.navigation->GetCurrentRoom().value_or("")); }},
+       {"CurrentParent", [&game] { return game.places->Parent(game.rooms->GetCurrent()); }},
        {"Opened",
         [&game](string room) { return game.flags->CheckRequirements({"opn_" + ShortName(room)}); }},
        {"IsZz", [](optional<string> name) { return name && name->starts_with("zz"); }},
@@ -159,9 +158,10 @@ void AddPlaceOperations(Game& game, engine::Module& library) {
                       optional<string> zone) { return game.places->ZoneParent(open_zone(zone)); }},
        {"Gate", [&game, open_zone](
                     optional<string> zone) { return game.places->ZoneGate(open_zone(zone)); }},
-       {"SmartHint_GetNearestPrg_Full", [&game](string room, Value /*from*/) {
+       {"ZzIsStarted", [&game](string place) { return game.places->ZzIsStarted(place); }},
+       {"SmartHint_GetNearestPrg_Full", [&game](optional<string> room, Value /*from*/) {
           game.smart_hint->Refresh();
-          return game.smart_hint->GetNearestPrg_InRoom(room);
+          return game.smart_hint->GetNearestPrg_InRoom(room.value_or(game.rooms->GetCurrent()));
         }}});
 }
 
@@ -284,8 +284,12 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            }},
           {"GetObjectName", [](string object) { return GetObjectName(object); }},
           {"GetObjectPrefix", [](string object) { return GetObjectPrefix(object); }},
+          {"CheckRmMgZz", [](string name) { return CheckRmMgZz(name); }},
           {"GetObjParamsForSet",
-           [&game](string name) { return game.scene[name] ? game.scene[name].All() : Value(); }},
+           [&game](string name) {
+             const Object& object = game.scene.Optional(name);
+             return object ? object.All() : Value();
+           }},
           {"ApplyObj",
            [&game](string object, string target, optional<bool> in_zone, optional<string> parent) {
              return game.navigation->ApplyObj(object, target, in_zone.value_or(false),
@@ -363,7 +367,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](string object, optional<string> panel_item) {
           game.finds->HoItemFind(object, panel_item.value_or(""));
         }},
-       {"HintShowAnm", [&game](string target) { game.sparkle->HintShowAnm(target); }},
+       {"HintShowAnm",
+        [&game](string target, optional<bool> close_up_layer) {
+          game.sparkle->HintShowAnm(target, close_up_layer.value_or(false));
+        }},
        {"HintAdditionalFunc", [&game](string place) { game.sparkle->DeleteZzHintFx(place); }},
        {"ButtonHint_Click", [&game](bool charged) { game.hint_button->Click(charged); }},
        {"ButtonInfoHint_Click", [&game] { game.hud->ButtonInfoHint_Click(); }},
@@ -468,7 +475,11 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
   module(
       "subroom",
       {{"GetSubRoomOpened", [&game] { return game.zones->GetSubRoomOpened(); }},
-       {"GetSubRoomExitButton", [&game] { return game.zones->GetSubRoomExitButton(); }},
+       {"GetSubRoomExitButton",
+        [&game](optional<string> zone) {
+          return zone ? game.zones->GetSubRoomExitButton(*zone)
+                      : game.zones->GetSubRoomExitButton();
+        }},
        {"GetSubRoomOwner", [&game](string zone) { return game.zones->GetSubRoomOwner(zone); }},
        {"IsSubRoomOwned",
         [&game](optional<string> zone) {

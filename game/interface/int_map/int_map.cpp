@@ -83,6 +83,7 @@ class MapLook : public MapOverlay {
     } else if (!game_.iface->GetCurrentComplexInv().empty()) {
       game_.places->HideComplexItem();
     }
+    game_.iface->BBTHide();  // it would cover the heading
     UpdateMap(PageOfPlayer());
     Fade(root(), {0, 1, SHOW_ANIM_TIME}, [this, end = std::move(end)] {
       MapLockAll(false);

@@ -11,11 +11,10 @@
 namespace game {
 namespace {
 
-/// The sound channel that a slider sets; "" for the brightness of the screen.
+/// The sound channel that a slider sets, or "gamma" for the brightness of the screen.
 std::string GetSlideType(const std::string& slider) {
   if (slider == "mus") return "soundtrack";
-  if (slider == "voc") return "voice";
-  return slider == "gamma" ? "" : slider;
+  return slider == "voc" ? "voice" : slider;
 }
 
 }  // namespace
@@ -30,7 +29,7 @@ void OptionsDialog::AddSlider(const std::string& name) {
                                     [this, name](double x) { ScrollSet(name, x); })
                        .first->second;
   const std::string channel = GetSlideType(name);
-  if (channel.empty()) return;
+  if (channel == "gamma") return;
   // While it is dragged the player hears how loud it is.
   const std::string sample = "assets/levels/common/audio/reserved/aud_temp_" + name;
   engine::Audio& audio = game_.engine.audio;
@@ -131,14 +130,14 @@ void OptionsDialog::CheckDown(const std::string& check) {
 
 double OptionsDialog::Setting(const std::string& slider) const {
   const std::string channel = GetSlideType(slider);
-  return channel.empty() ? game_.engine.settings.Number("gamma", 1) - 0.5
-                         : game_.engine.audio.Volume(channel);
+  return channel == "gamma" ? game_.engine.settings.Number("gamma", 1) - 0.5
+                            : game_.engine.audio.Volume(channel);
 }
 
 void OptionsDialog::ScrollSet(const std::string& slider, double x) {
   const double share = x / slider_width;
   const std::string channel = GetSlideType(slider);
-  if (channel.empty()) return game_.engine.settings.Set("gamma", share + 0.5);
+  if (channel == "gamma") return game_.engine.settings.Set("gamma", share + 0.5);
   game_.engine.audio.SetVolume(channel, share);
   game_.engine.settings.Set("volume_" + channel, share);
 }

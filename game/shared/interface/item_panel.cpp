@@ -25,9 +25,7 @@ void ItemPanel::Show(const std::string& scene_name, std::vector<SceneItem> items
 }
 
 void ItemPanel::Hide() {
-  if (!IsOpen()) return;
-  items_.clear();
-  Widget::Hide();
+  if (IsOpen()) Widget::Hide();
 }
 
 void ItemPanel::TryCompleteHo() {
@@ -35,6 +33,7 @@ void ItemPanel::TryCompleteHo() {
 }
 
 void ItemPanel::ShowHoHint() {
+  if (!IsOpen()) return;
   struct Step {
     std::string item;
     std::vector<std::string> objects;
@@ -47,7 +46,7 @@ void ItemPanel::ShowHoHint() {
     if (!step.objects.empty()) steps.push_back(std::move(step));
   }
   if (steps.empty()) {
-    if (!items_.empty()) game_.engine.messages.Send("Event_HoHint_NoObjects");
+    game_.engine.messages.Send("Event_HoHint_NoObjects");
     return;
   }
   const int last = static_cast<int>(steps.size()) - 1;

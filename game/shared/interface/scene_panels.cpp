@@ -27,7 +27,8 @@ void Iface::EnableHoZoom(const std::string& object, bool on, bool only_object) {
   if (!device && !only_object) return;
   const bool level = device && !game_.port->isTablet() && !on;
   game_.engine.messages.Send("Command_Level_Zoom", {{"zoom", level}});
-  if (device) game_.scene[object].candrag = game_.scene[object].canzoom = on;
+  Object& thing = game_.scene.Optional(object);
+  if (device) thing.candrag = thing.canzoom = on;
 }
 
 // --- a list of words

@@ -7,10 +7,12 @@ namespace {
 
 /// Some phones have a strip below the field. These are squeezed to stay above it, dialogs cover it.
 constexpr std::string_view kAboveStrip[] = {
-    "int_button_guide", "int_button_hint",       "int_button_info",  "int_button_map",
-    "int_button_menu",  "int_button_providence", "int_button_reset", "int_button_skip",
-    "int_inventory",    "int_itempanel",         "int_taskpanel",    "int_panel_notification",
-    "int_panelhopair",  "int_taskheader",        "int_cube",         "int_simon"};
+    "int_button_diary",       "int_button_guide", "int_button_hint",
+    "int_button_info",        "int_button_map",   "int_button_menu",
+    "int_button_providence",  "int_button_reset", "int_button_skip",
+    "int_inventory",          "int_itempanel",    "int_taskpanel",
+    "int_panel_notification", "int_panelhopair",  "int_panelsgm",
+    "int_taskheader",         "int_cube",         "int_simon"};
 
 bool IsSqueezed(const engine::Machine& machine, const std::string& widget) {
   return machine.platform == "ios" && machine.model == "iPhone X" &&

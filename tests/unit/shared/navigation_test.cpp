@@ -18,6 +18,7 @@ class NavigationTest : public SmallGame {
  protected:
   NavigationTest() {
     game.chapter.progress = "std";
+    game.chapter.room_names = {"rm_yard", "rm_hall"};
     go_.GotoRoom("rm_yard");
     Pass(2);
     Notes();
@@ -54,6 +55,7 @@ TEST_F(NavigationTest, ExcursionsAndMenusLeaveThePlaceToResume) {
   go_.GotoRoom("rm_hall", true);
   Pass(2);
   EXPECT_EQ(saved_.currentroom, "rm_yard");
+  go_.GotoRoom("rm_cards", true);
   EXPECT_EQ(saved_.currentmaproom, "rm_hall");
   game.is_inmenunow = true;
   go_.GotoRoom("ho_shelf");

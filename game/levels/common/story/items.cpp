@@ -193,7 +193,7 @@ void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
   const std::string place = Behind(gate);
   if (place.starts_with("zz_")) {
     game_.navigation->GotoSubRoom(place, begin);
-  } else {
+  } else if (!place.empty()) {
     game_.navigation->GotoRoom(place);
   }
 }

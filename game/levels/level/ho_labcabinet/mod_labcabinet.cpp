@@ -44,8 +44,10 @@ class LabCabinet : public StoryPlace {
   /// The pupil follows the pointer, as long as there is something to find.
   void MoveEye() {
     constexpr double kReach = 15, kTime = 0.25;
-    const Point eye = scene["spr_labcabinet_eye"].PositionIn(scene[module_name()]);
-    const Point cursor = game_.engine.input.cursor();
+    const Object& cabinet = scene[module_name()];
+    const Point eye = scene["spr_labcabinet_eye"].PositionIn(cabinet);
+    Point cursor = game_.engine.input.cursor();
+    cabinet.ToOwn(cursor);  // two fingers may have zoomed it
     const Point to{kReach * (cursor.x - eye.x) / 1366, kReach * (cursor.y - eye.y) / 768};
     Object& pupil = scene["spr_labcabinet_eye_move"];
     pupil.Animate("pos_xy", {{.a = pupil.pos_x, .b = pupil.pos_y},

@@ -225,7 +225,11 @@ class UnderStairs : public StoryPlace {
       if (PartWith(find.task) > 0) items[find.object] = true;
     }
     std::array<bool, kParts> parts{};
-    for (int k = 1; k <= kParts; ++k) parts[k - 1] = Left("part" + std::to_string(k)) == 0;
+    for (int k = 1; k <= kParts; ++k) {
+      const std::string piece = "part" + std::to_string(k);
+      parts[k - 1] = Left(piece) == 0;
+      Record().unmark.try_emplace(piece);  // it counts as marked, though nothing ever frees it
+    }
     Record().more.update({{"items", items}, {"locks", Bells()}, {"parts", parts}});
   }
 

@@ -210,7 +210,7 @@ void StarsBoard::ShowReset(Callback end) {
     if (Star(cell).res.empty()) return;
     Object& burst =
         game_.scene.Create("anm_greenhousegate_star" + Digits(cell), engine::Kind::kAnim);
-    burst.res = "assets/levels/level/mg_greenhousegate/anm_greenhousegate";
+    burst.res = "assets/levels/level/mg_greenhousegate/anims/anm_greenhousegate";
     burst.input = false;
     burst.AttachTo(Part("obj", "root"));
     PutOn(burst, cell);

@@ -1,5 +1,6 @@
 #include "game/levels/common/port/port.h"
 #include "game/levels/level/mg_leviathan/chains_board.h"
+#include "platform/phone.h"
 
 namespace game::leviathan {
 namespace {
@@ -22,6 +23,9 @@ class Leviathan : public StoryPlace {
     if (language == "de") label.fontsize = 22;
     if (language == "fr") label.fontsize = 16;
   }
+  // What a finger drags here is never the picture.
+  void PreOpen() override { game_.engine.phone->own_drag = false; }
+  void PreClose() override { game_.engine.phone->own_drag = true; }
 };
 
 const Registration kModule("assets/levels/level/mg_leviathan/mod_leviathan", Make<Leviathan>);

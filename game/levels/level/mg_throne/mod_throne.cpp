@@ -1,4 +1,5 @@
 #include "game/levels/level/mg_throne/path_board.h"
+#include "platform/phone.h"
 
 namespace game::throne {
 namespace {
@@ -22,6 +23,9 @@ class Throne : public StoryPlace {
                       .ready = {Input("obj_throne_mg_root"), Input("obj_throne_chips")},
                       .exitroom = "rm_dungeon"});
   }
+  // What a finger drags here is never the picture.
+  void PreOpen() override { game_.engine.phone->own_drag = false; }
+  void PreClose() override { game_.engine.phone->own_drag = true; }
 };
 
 const Registration kModule("assets/levels/level/mg_throne/mod_throne", Make<Throne>);

@@ -80,7 +80,7 @@ void Classroom::CrystalBox(Spot& table) {
 
   table.Add(Use{.event = "use_crystal",
                 .action = {Play(box, "use_crystal", "aud_use_crystal_class")},
-                .end = {LastFrame(box, "use_crystal")},
+                .end = {LastFrame(box, "use_crystal"), Show("spr_class_zz_labtable_box_crystal")},
                 .logic = {Enable("gfx_labtable_clk_crystal_zone")},
                 .need = Need{box, "idle_crystal", "aud_xx_crystal_door_locked"}});
 

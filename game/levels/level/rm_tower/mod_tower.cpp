@@ -75,7 +75,7 @@ void Tower::Window() {
   window.Add(
       Click{.event = "clk_brokehandle",
             .action = {Play(casements, "idle_handle", "aud_clk_brokehandle_tower")},
-            .end = {LastFrame(casements, "idle_handle"), Alpha("spr_tower_zz_window_handle", 0)},
+            .end = {LastFrame(casements, "idle_handle"), Remove("spr_tower_zz_window_old_handle")},
             .logic = {Enable("gfx_window_handlewindows_zone")}});
 
   window.Add(

@@ -91,7 +91,7 @@ class SkyBoard : public BoardPuzzle<StarFigures> {
     handle.pos_x = at.x;
     handle.pos_y = at.y;
     handle.SetInputRect({-16, -16, 32, 32});
-    game_.library->BindCursor(handle, CURSOR_HAND);
+    game_.library->BindCursor(handle, CURSOR_GET);
     handle.on_press = [=, this](const engine::Pointer&) {
       held_figure_ = figure;
       held_star_ = star;

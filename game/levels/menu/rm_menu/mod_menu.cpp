@@ -26,6 +26,7 @@ class MainMenu : public PlaceModule {
  public:
   explicit MainMenu(Game& game) : PlaceModule(game, "rm_menu") {
     RegisterOperations(*this, {{"ClkGirl", &MainMenu::ClkGirl},
+                               {"gearOverAngle", &MainMenu::gearOverAngle},
                                // For phones, whose back key closes what the gear opened.
                                {"sub_menu_active", [this] { return sub_menu_active_; }},
                                {"openGearSubMenu", [this] { Push("menu_but_gear"); }},
@@ -48,7 +49,7 @@ class MainMenu : public PlaceModule {
     game_.sounds->SoundEnv("reserved/aud_menu_env");
     game_.sounds->SoundTheme("reserved/aud_maintheme_mus", true);
     ShowSubMenu(false);
-    TurnGear();
+    gearOverAngle();
     const std::string& platform = game_.engine.machine.platform;
     if (platform == "android") game_.engine.settings.Set("perfmode", 1);
     if (platform == "ios") {
@@ -132,11 +133,11 @@ class MainMenu : public PlaceModule {
   // --- the settings behind the gear
 
   /// The gear turns by a tooth, rests and turns on.
-  void TurnGear() {
+  void gearOverAngle() {
     Object& gear = scene["spr_menu_but_gear"];
     const double next = gear.ang + 45 * 3.14 / 180;
     gear.Animate("ang", {{.a = gear.ang}, {.time = 1, .a = next}, {.time = 1.5, .a = next}},
-                 [this] { TurnGear(); });
+                 [this] { gearOverAngle(); });
   }
 
   void ShowSubMenu(bool on) {

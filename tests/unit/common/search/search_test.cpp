@@ -602,6 +602,21 @@ TEST_F(SceneFormTest, OnlyAnEmptyRowOnShowCompletesItsScene) {
   EXPECT_EQ(complete, 1);
 }
 
+TEST_F(SceneFormTest, WithAnEmptyRowTheSceneItselfIsAskedForAHint) {
+  int asked = 0;
+  const auto heard =
+      game().engine.messages.Subscribe("Event_HoHint_NoObjects", [&](const Value&) { ++asked; });
+  Iface& iface = *game().iface;
+  iface.ItemPanelHoHintShow();
+  EXPECT_EQ(asked, 0);  // there is no row
+  iface.ItemPanelShow("cellar", {});
+  iface.ItemPanelHoHintShow();
+  EXPECT_EQ(asked, 1);
+  iface.ItemPanelHide();
+  iface.ItemPanelHoHintShow();
+  EXPECT_EQ(asked, 1);
+}
+
 TEST_F(SceneFormTest, TwoFingersZoomEitherOneObjectOrThePhonesWholeField) {
   struct Case {
     std::string platform;

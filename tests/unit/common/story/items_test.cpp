@@ -160,6 +160,9 @@ TEST_F(ItemsTest, GatesLeadToWhatTheirNamesSay) {
   game().engine.input.Move({900, 700});
   EXPECT_EQ(game().engine.cursor_number(), CURSOR_DEFAULT);
 
+  game().items->Gate_MDown("spr_quay_knife");  // that is no gate
+  EXPECT_EQ(game().save.Current().currentroom, "rm_quay");
+
   EXPECT_EQ(Places::GateName("rm_tower", "rm_mysteryroom"), "grm_tower_mysteryroom");
   EXPECT_EQ(game().places->ZoneGate("zz_crate"), "gzz_quay_crate");
   EXPECT_EQ(game().places->GetOwnerPlace("spr_crate_lid"), "zz_crate");

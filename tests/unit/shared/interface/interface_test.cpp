@@ -246,11 +246,13 @@ TEST_F(InterfaceTest, ButtonsKeepToTheEdgesOfAWideScreen) {
 TEST_F(InterfaceTest, OnSomePhonesTheHudStaysAboveAStrip) {
   engine.machine.platform = "ios";
   engine.machine.model = "iPhone X";
-  for (const char* widget : {"int_inventory", "int_button_lock", "int_dialog_video"}) {
+  for (const char* widget :
+       {"int_inventory", "int_button_lock", "int_dialog_video", "int_panelsgm"}) {
     iface.WidgetAdd(widget, 9);
   }
   EXPECT_EQ(scene["int_inventory"].scale_y, 0.96);
   EXPECT_TRUE(scene["int_inventory"].croprect_on);
+  EXPECT_EQ(scene["int_panelsgm"].scale_y, 0.96);
   EXPECT_EQ(scene["int_button_lock"].scale_y, 1);  // hangs in it
   EXPECT_EQ(scene["int_dialog_video"].scale_y, 1);
 }
