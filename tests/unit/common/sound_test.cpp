@@ -141,6 +141,8 @@ TEST_F(SoundTest, FastClicksDoNotPileUp) {
   engine.Update(0.01);
   sounds.PlayGetSound();
   EXPECT_EQ(Asked(), (List{"+aud_get_inv", "+aud_get_inv"}));
+  sounds.SoundSfxStopAll();  // a film was skipped
+  EXPECT_FALSE(std::ranges::count(Asked(), "-aud_get_inv"));
 }
 
 TEST_F(SoundTest, EffectsRestartOrOverlap) {

@@ -76,6 +76,10 @@ void PuzzleZoom::mmgZoomInit(const std::string& event, PuzzleOptions options) {
   steps.ZRMeventAdd(When::kAfter, Step::kPreOpen, record->zz, [this, event] { ResetFast(event); });
 }
 
+void PuzzleZoom::mmgZoomInitFast(const std::string& event) {
+  if (PuzzleOptions* puzzle = Find(event)) puzzle->fast = true;
+}
+
 void PuzzleZoom::mmgZoomShow(const std::string& event) {
   const PuzzleOptions* puzzle = Find(event);
   Object& overlay = Overlay(event);
@@ -134,7 +138,7 @@ void PuzzleZoom::Reset(const std::string& event) {
 }
 
 void PuzzleZoom::ResetFast(const std::string& event) {
-  if (!fast_.contains(event) || !Enabled(ClickZone(event))) return;  // it is won when that is gone
+  if (!Find(event)->fast || !Enabled(ClickZone(event))) return;  // it is won when that is gone
   Object& overlay = Overlay(event);
   overlay.input = overlay.visible = true;
   overlay.alp = 1;

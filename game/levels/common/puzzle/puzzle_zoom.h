@@ -3,7 +3,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 
 #include "game/shared/game.h"
@@ -20,6 +19,7 @@ struct PuzzleOptions {
   Callback reset;
   // Steps of the room, in the order they come.
   Callback preopen, open, preclose, close;
+  bool fast = false;  // opens with its zone
 };
 
 /// A small puzzle inside a zoom zone: its overlay fades in over the zone and out again.
@@ -28,7 +28,7 @@ class PuzzleZoom {
   explicit PuzzleZoom(Game& game) : game_(game) {}
 
   void mmgZoomInit(const std::string& event, PuzzleOptions options = {});
-  void mmgZoomInitFast(const std::string& event) { fast_.insert(event); }  // opens with its zone
+  void mmgZoomInitFast(const std::string& event);  // of one that is set up
   /// For steps that a puzzle sets late, such as what follows its win.
   PuzzleOptions* Find(const std::string& event);
   void mmgZoomShow(const std::string& event);  // opens a closed one, closes an open one
@@ -53,7 +53,6 @@ class PuzzleZoom {
 
   Game& game_;
   std::map<std::string, PuzzleOptions, std::less<>> puzzles_;
-  std::set<std::string> fast_;
 };
 
 }  // namespace game

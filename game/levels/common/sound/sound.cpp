@@ -14,6 +14,7 @@ constexpr const char* kShared = "reserved/";
 constexpr const char* kHoTheme = "reserved/aud_ho_mus";
 constexpr const char* kMgTheme = "reserved/aud_mg_mus";
 constexpr const char* kResume = "tmr_sound_theme";
+constexpr const char* kGetTimer = "tmr_play_get_sound";
 constexpr int kTracks = 10;
 
 }  // namespace
@@ -71,7 +72,12 @@ bool Sounds::SoundSfxGame(const std::string& name, double seconds,
   return true;
 }
 
-void Sounds::PlayGetSound() { SoundSfxGame("reserved/aud_get_inv", 0); }
+/// Whatever stops the effects leaves this one alone.
+void Sounds::PlayGetSound() {
+  if (game_.scene.Exists(kGetTimer)) return;
+  Start("reserved/aud_get_inv", "sfx", false, 0);
+  game_.timers->StartTimer(kGetTimer, 0, {});
+}
 
 void Sounds::PlayWrongSound() {
   SoundSfx("reserved/aud_wrongapply" + std::to_string(game_.engine.random.Whole(1, 3)));

@@ -72,10 +72,12 @@ void Flashback::Play(int part) {
   Object& film = game_.scene[video];
   if (!film) return;
   film.AttachTo(memory_.root);
-  film.PlayVideo([this, &film, video] {
+  const double size = film.scale_x;  // a small film is enlarged
+  film.PlayVideo([this, &film, video, size] {
     vid_ended_ = true;
-    film.Animate("scale_xy", {{.a = 1, .b = 1}, {.time = 1, .a = 1.05, .b = 1.05}},
-                 [this, video] { Drift(video); });
+    const double closer = 1.05 * size;
+    film.Animate("scale_xy", {{.a = size, .b = size}, {.time = 1, .a = closer, .b = closer}},
+                 [this, video, size] { Drift(video, size); });
   });
   film.Animate("alp", {{.a = 0}, {.time = fade, .a = 1}}, [this, part] {
     game_.scene.Optional(memory_.video + std::to_string(part - 1)).Detach();
@@ -101,12 +103,12 @@ void Flashback::Speak(int part, double fade) {
 }
 
 /// Until the film is deleted.
-void Flashback::Drift(const std::string& video) {
+void Flashback::Drift(const std::string& video, double size) {
   Object& film = game_.scene[video];
   if (!film) return;
   engine::Random& random = game_.engine.random;
   const double seconds = random.Whole(4000, 5000) / 1000.0;
-  const double scale = random.Whole(1050, 1150) / 1000.0;
+  const double scale = size * random.Whole(1050, 1150) / 1000.0;
   film.Animate("scale_xy", {{.a = film.scale_x, .b = film.scale_y},
                             {.time = seconds, .ease = 3, .a = scale, .b = scale}});
   film.Animate("pos_xy",
@@ -115,7 +117,7 @@ void Flashback::Drift(const std::string& video) {
                  .ease = 3,
                  .a = 512.0 + random.Whole(-25, 25),
                  .b = 384.0 + random.Whole(-25, 25)}},
-               [this, video] { Drift(video); });
+               [this, video, size] { Drift(video, size); });
 }
 
 }  // namespace game

@@ -30,7 +30,7 @@ class Flashback {
  private:
   void Play(int part);
   void Speak(int part, double fade);
-  void Drift(const std::string& video);
+  void Drift(const std::string& video, double size);
   void DeleteFilms();
   void ShowRoom(bool on);
   std::string Lips(int part) const;

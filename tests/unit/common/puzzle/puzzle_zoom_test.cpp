@@ -72,7 +72,7 @@ TEST_F(PuzzleZoomTest, FadesInOverItsZoneAndOutAgain) {
 }
 
 TEST_F(PuzzleZoomTest, ZoneTakesAnOpenPuzzleWithIt) {
-  for (const bool fast : {false, true}) {
+  for (const bool fast : {false, true, false}) {  // set up anew each time
     SetUp({.reset = [this] { Note("reset"); }});
     if (fast) game.puzzles->mmgZoomInitFast("win_lock");
     OpenZone();
