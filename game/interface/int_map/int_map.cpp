@@ -78,6 +78,7 @@ class MapLook : public MapOverlay {
 
   void ShowAnim(Callback end) override {
     MapLockAll(true);
+    game_.iface->BBTHide();  // it would cover the heading and the way out
     if (game_.navigation->IsInSubRoom()) {
       if (!game_.zones->close_anim()) game_.places->CloseSubRoom();
     } else if (!game_.iface->GetCurrentComplexInv().empty()) {
