@@ -546,8 +546,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           if (auto* button = game.iface->button_task) button->SetTask(task);
         }},
        {"KeyTaskAdd",
-        [&game](string task) {
-          if (auto* button = game.iface->button_task) button->KeyTaskAdd(task);
+        [&game](string task, Value /*runtime*/, optional<string> end) {
+          if (auto* button = game.iface->button_task) {
+            button->KeyTaskAdd(task, EndAction(game, end));
+          }
         }},
        {"KeyTaskDone",
         [&game](optional<bool> tell) {
@@ -555,9 +557,10 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         }},
        {"KeyUpdate", [&game] { game.iface->KeyUpdate(); }},
        {"DialogTaskShow",
-        [&game](optional<string> task, optional<string> state) {
-          if (auto* popup = game.iface->dialog_task)
-            popup->DialogTaskShow(task, state.value_or("current_task"));
+        [&game](optional<string> task, optional<string> state, optional<string> end) {
+          if (auto* popup = game.iface->dialog_task) {
+            popup->DialogTaskShow(task, state.value_or("current_task"), EndAction(game, end));
+          }
         }},
        {"DialogTaskHide", [&game] { game.iface->DialogTaskHide(); }},
        {"MapShow", [&game] { game.iface->MapShow(); }},

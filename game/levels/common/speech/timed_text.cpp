@@ -14,6 +14,7 @@ std::string SubtitleTimer(const char* what, size_t number) {
 }
 
 std::string WritingTimer(const std::string& object) { return "tmr_" + object; }
+std::string LetterTimer(const std::string& object) { return WritingTimer(object) + "_letter"; }
 
 }  // namespace
 
@@ -45,23 +46,29 @@ void TimedText::VideoSubtitleVocStop() {
 void TimedText::PrintText(const std::string& object, const std::string& text, double seconds,
                           Callback end) {
   const size_t letters = engine::Length(game_.engine.strings.Find(text));
-  print_[object] = {text, seconds / static_cast<double>(std::max<size_t>(letters, 1)), 0,
+  if (letters == 0) seconds = 0;
+  print_[object] = {text, seconds / static_cast<double>(std::max<size_t>(letters, 1)),
                     std::move(end)};
   game_.scene.Optional(WritingTimer(object)).Delete();
-  game_.scene.Create(WritingTimer(object), engine::Kind::kTimer).AttachTo(game_.scene[object]);
-  if (letters > 0) return Step(object);
-  game_.scene[WritingTimer(object)].StartTimer(0, [this, object] { ShowText(object); });
+  Object& writing = game_.scene.Create(WritingTimer(object), engine::Kind::kTimer);
+  writing.AttachTo(game_.scene[object]);
+  writing.StartTimer(seconds, [this, object] { ShowText(object); });
+  if (seconds <= 0) return;
+  game_.scene.Create(LetterTimer(object), engine::Kind::kTimer).AttachTo(writing);
+  Step(object);
 }
 
+/// A slow picture or a long text brings several letters at once.
 void TimedText::Step(const std::string& object) {
-  Job& job = print_.at(object);
+  constexpr double kRounding = 1e-6;
+  const Job& job = print_.at(object);
   const std::string& text = game_.engine.strings.Find(job.text);
-  if (job.shown == engine::Length(text)) return ShowText(object);
+  const double left = game_.scene[WritingTimer(object)].Remaining() / job.seconds;
   Object& shown = game_.scene[object];
   shown.disprawtext = true;
   shown.input = false;
-  shown.text = engine::Cut(text, 0, ++job.shown);
-  game_.scene[WritingTimer(object)].StartTimer(job.seconds, [this, object] { Step(object); });
+  shown.text = engine::Cut(text, 0, engine::Length(text) - static_cast<size_t>(left - kRounding));
+  game_.scene[LetterTimer(object)].StartTimer(job.seconds, [this, object] { Step(object); });
 }
 
 void TimedText::ShowText(const std::string& object) {

@@ -30,7 +30,6 @@ class TimedText {
   struct Job {
     std::string text;
     double seconds;  // for a letter
-    size_t shown;
     Callback end;
   };
   void Step(const std::string& object);

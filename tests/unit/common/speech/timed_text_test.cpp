@@ -33,6 +33,11 @@ TEST_F(TimedTextTest, TextWritesItselfLetterByLetter) {
   EXPECT_EQ(card.text, "str_tea");  // so that another language can take its place
   EXPECT_FALSE(card.disprawtext);
   EXPECT_EQ(Notes(), List{"1.2 str_tea"});
+  Print("str_tea", 0.1);  // two letters in each picture
+  Pass(0.05);
+  EXPECT_EQ(card.text, "Crème b");
+  Pass(0.05);
+  EXPECT_EQ(Notes(), List{"0.1 str_tea"});
 }
 
 TEST_F(TimedTextTest, WritingCanBeReplacedOrHurried) {
