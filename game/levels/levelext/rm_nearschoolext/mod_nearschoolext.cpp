@@ -1,6 +1,7 @@
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/places.h"
 #include "game/shared/menu_commands.h"
 #include "game/shared/navigation.h"
 
@@ -50,6 +51,7 @@ class NearSchool : public StoryPlace {
                      .then = [this] {
                        scene[kOutro].PauseVideo();
                        game_.sounds->SoundVoiceStop();
+                       game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
                        MenuCredits(game_);
                      }});
   }
