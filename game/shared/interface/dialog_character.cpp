@@ -39,9 +39,9 @@ void DialogCharacter::Show(const std::string& dialogue, const std::string& text,
       if (skip) skip();
       game_.dialogue->SkipClick();
     });
-    return Report(11);
+    return ReportShown();
   }
-  Report(11);
+  ReportShown();
   SetInput(false);
   ChangeBeginAnim(text, [this, text] {
     Lay(text);

@@ -43,7 +43,7 @@ void DialogStory::Show(const std::string& text, const std::string& object, Callb
     Open(object, std::move(skip), skip_delay);
     if (!character.empty()) LoadCharacter(character);
   }
-  Report(11);
+  ReportShown();
 }
 
 void DialogStory::Hide() {

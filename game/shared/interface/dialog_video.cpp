@@ -35,7 +35,7 @@ void DialogVideo::Show(const std::string& object, bool block_input, const Callba
         skip();
       },
       skip_delay);
-  Report(11);
+  ReportShown();
 }
 
 void DialogVideo::HideEnd() {

@@ -59,7 +59,8 @@ void PictureDialog::Hide() {
 }
 
 void PictureDialog::HideEnd() {
-  Report(12, std::exchange(game_.port->skip_click, false) ? "yes" : "no");
+  const char* skipped = std::exchange(game_.port->skip_click, false) ? "yes" : "no";
+  if (game_.port->inDevices()) game_.engine.services->Analytics(12, *object_current_, skipped);
   root().input = false;
   scene.Optional(*object_current_).Detach();
   object_current_.reset();
@@ -72,10 +73,8 @@ void PictureDialog::SkipClick() {
   if (const Callback skip = skip_func_) skip();
 }
 
-void PictureDialog::Report(int number, const std::string& answer) {
-  if (!game_.port->inDevices()) return;
-  game_.engine.services->Analytics(number,
-                                   *object_current_ + (answer.empty() ? "" : ", " + answer));
+void PictureDialog::ReportShown() {
+  if (game_.port->inDevices()) game_.engine.services->Analytics(11, *object_current_);
 }
 
 void PictureDialog::ShowSubtitle(const std::string& text) {

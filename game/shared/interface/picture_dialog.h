@@ -25,7 +25,7 @@ class PictureDialog : public Widget {
   /// The skip button comes so many seconds after the dialog, or with it.
   void Open(const std::string& object, Callback skip, double skip_delay = 0);
   void SetSkip(Callback skip) { skip_func_ = std::move(skip); }
-  void Report(int number, const std::string& answer = "");  // phones
+  void ReportShown();  // on phones
 
   void ShowSubtitle(const std::string& text);
   void HideSubtitle();
