@@ -623,6 +623,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
              const string recorded = game.navigation->GetCurrentRoom().value_or("rm_intro");
              game.port->Scale(enable == 1 ? room.value_or(recorded) : "");
            }},
+          {"ShowPopUpHO", [&game](string text) { game.port->ShowPopUpHO(text); }},
           {"DebugEndTimer", [&game] { game.LogTrace({"DebugEndTimer"}); }},
           {"isPortable", [&game] { return game.port->isPortable(); }},
           {"inDevices", [&game] { return game.port->inDevices(); }},

@@ -15,11 +15,12 @@
 //   spr_cabinet_bell, spr_cabinet_moth_1    the things
 //   spr_cabinet_win                         the reward
 //   gfx_cabinet_unmark_eye_zone             where a thing is freed, with a click, or with ...
-//   spr_cabinet_eye_part_1, ..._part_1_sh   ... loose parts and their shadows
+//   spr_cabinet_eye_part_1, ..._part_1_sh   ... loose parts and their shadows (or "..._shadow")
 //   spr_cabinet_eye_part_1_put              one of several parts in its place
 //   itm_cabinet_bell                        a picture of the list, which waits in obj_cabinet_items
 //   spr_cabinet_key_mul_1                   a piece of a thing that is found piece by piece
 //   obj_cabinet_taskpanel                   a list of the scene's own
+//   gfx_cabinet_win_cabinet_zone            in a zone or close-up: where it is played
 #pragma once
 
 #include <string>
@@ -48,7 +49,7 @@ struct Unlock {
   int parts = 0;                       // dropped on the zone
   int finds = 0;                       // it happens by itself after so many finds
   std::vector<std::string> hint = {};  // the room does it; these lead there
-  std::string zone = {};               // where its name doesn't follow from the thing's
+  std::string part = {}, zone = {};    // where its name doesn't follow from the thing's
   std::string object = {};             // that comes out, when the thing has several
   bool seen = false;                   // it lies there from the start, out of reach
   Action action = {};

@@ -34,6 +34,8 @@ const std::string& ObjectOf(const Find& find) {
 void Spot::Add(Search row) {
   const std::string name = ShortPlace();
   HintRecord record = Record(HintType::kWin);
+  const std::string area = "gfx_" + name + "_win_" + name + "_zone";
+  if (game_.scene.Exists(area)) record.use_place = area;
   auto scene = std::make_shared<SearchedScene>(owner_, game_, name, record, row);
   if (zz_.starts_with("ho_")) {
     game_.chapter.relations[zz_].exitroom = room_;
@@ -229,7 +231,7 @@ void SearchedScene::Restore() {
   for (const Mark& mark : Marks()) {
     if (!IsMarked(mark.object)) continue;
     game_.scene[mark.object].Delete();
-    game_.scene.Optional(mark.object + "_sh").Delete();
+    game_.scene.Optional(ShadowOf(mark.object)).Delete();
     game_.scene.Optional(mark.object + "_put").alp = 1;
   }
   game_.finds->ProcessHoStart(name_);

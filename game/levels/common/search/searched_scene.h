@@ -70,6 +70,7 @@ class SearchedScene {
 
   // --- freeing things (searched_scene_unlocks.cpp)
   std::vector<std::string> Parts(const Unlock& unlock) const;
+  std::string ShadowOf(const std::string& part) const;
   std::string Action(const Unlock& unlock) const;
   Effects EndOf(const Unlock& unlock) const;
   bool IsFree(const Unlock& unlock) const;

@@ -18,11 +18,17 @@ constexpr double kInHand = 900;  // depth of a part that is carried
 }  // namespace
 
 std::vector<std::string> SearchedScene::Parts(const Unlock& unlock) const {
+  if (!unlock.part.empty()) return {unlock.part};
   std::vector<std::string> parts;
   for (int i = 1; i <= unlock.parts; ++i) {
     parts.push_back(Name("spr", unlock.thing + "_part_" + std::to_string(i)));
   }
   return parts;
+}
+
+std::string SearchedScene::ShadowOf(const std::string& part) const {
+  const std::string shadow = part + "_shadow";
+  return game_.scene.Exists(shadow) ? shadow : part + "_sh";
 }
 
 std::string SearchedScene::Action(const Unlock& unlock) const {
@@ -52,7 +58,7 @@ Effects SearchedScene::EndOf(const Unlock& unlock) const {
   Effects end{Remove(unlock.zone)};
   for (const std::string& part : Parts(unlock)) {
     end.push_back(Remove(part));
-    for (const std::string& companion : {part + "_sh", part + "_put"}) {
+    for (const std::string& companion : {ShadowOf(part), part + "_put"}) {
       if (game_.scene.Exists(companion)) end.push_back(Remove(companion));
     }
   }
@@ -76,7 +82,7 @@ void SearchedScene::MakeDraggable(const Unlock& unlock, const std::string& part)
   object.on_drag_start = [this, part](const engine::Pointer& pointer) {
     pointer.sender->StopAnimation("pos_xy");
     pointer.sender->pos_z = kInHand;
-    game_.scene.Optional(part + "_sh").alp = 0;
+    game_.scene.Optional(ShadowOf(part)).alp = 0;
   };
   object.on_drop = [this, &unlock, part, home = Point{object.pos_x, object.pos_y},
                     depth = object.pos_z](const engine::Pointer&) {
@@ -99,7 +105,7 @@ void SearchedScene::Unmark(const Unlock& unlock, std::string part) {
   if (unlock.parts == 1) part = Parts(unlock).front();
   if (unlock.parts > 0) {
     if (!LiesOnZone(unlock, part)) {
-      game_.scene.Optional(part + "_sh").alp = 1;
+      game_.scene.Optional(ShadowOf(part)).alp = 1;
       return;
     }
     Change(game_, {Remove(part)});

@@ -6,7 +6,6 @@
 #include "game/levels/common/library.h"
 #include "game/levels/common/motion/moves.h"
 #include "game/levels/common/motion/transitions.h"
-#include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
@@ -173,7 +172,7 @@ void Items::ProcessDragChecker(const std::string& item, const std::string& arriv
     object.on_press = nullptr;
     object.on_enter = [this, item, own](const engine::Pointer& pointer) {
       if (own) own(pointer);
-      game_.port->ShowPopUpHO("pop_" + item + "_all");
+      game_.iface->PopupShow("pop_" + item + "_all");
     };
   }
   game_.iface->CheckInvPlus();

@@ -18,7 +18,8 @@ void LevelExtInv::BookPage() {
                .need = Need{paper, "idle_bottle", "aud_xx_developerinkext_bookpageext"},
                .after_text = true});
 
-  page.Add(Take{.event = "get_haroldplanext", .beg = {Show(plan), Remove(paper)}});
+  // The paper flies as it is, with what is written on it.
+  page.Add(Take{.event = "get_haroldplanext", .beg = {Show(plan), Attach(paper, plan)}});
 }
 
 void LevelExtInv::SchoolBag() {
