@@ -38,6 +38,8 @@ void Spot::Add(Search row) {
   if (zz_.starts_with("ho_")) {
     game_.chapter.relations[zz_].exitroom = room_;
   } else {
+    const std::string all = "gfx_" + name + "_win_" + name + "_zone";
+    if (game_.scene.Exists(all)) record.use_place = all;
     record.customhint = [this_game = &game_] {  // of the list that is shown
       this_game->iface->TaskPanelHoHintShow();
       this_game->iface->ItemPanelHoHintShow();
