@@ -17,10 +17,11 @@
 //   gfx_cabinet_unmark_eye_zone             where a thing is freed, with a click, or with ...
 //   spr_cabinet_eye_part_1, ..._part_1_sh   ... loose parts and their shadows (or "..._shadow")
 //   spr_cabinet_eye_part_1_put              one of several parts in its place
+//   gfx_cabinet_win_cabinet_zone            all of a scene in a zone or close-up: hints lead there
+//                                           once it takes input
 //   itm_cabinet_bell                        a picture of the list, which waits in obj_cabinet_items
 //   spr_cabinet_key_mul_1                   a piece of a thing that is found piece by piece
 //   obj_cabinet_taskpanel                   a list of the scene's own
-//   gfx_cabinet_win_cabinet_zone            in a zone or close-up: where it is played
 #pragma once
 
 #include <string>

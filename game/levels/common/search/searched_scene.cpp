@@ -197,6 +197,7 @@ void SearchedScene::Teach() {
 
 void SearchedScene::Begin() {
   game_.flags->InitHo(name_);
+  if (row_.pictures && IsInside()) Record()->state = {{"mul", Value::object()}};  // found pieces
   if (!Marks().empty()) SetMark("");
   for (const Unlock& unlock : row_.unlocks) game_.flags->SetMarkedTask(name_, unlock.thing);
   game_.flags->SetEventDone("opn_" + name_);

@@ -3,7 +3,6 @@
 #include "game/levels/common/search/search.h"
 #include "game/levels/level/rm_antechamber/feather_board.h"
 #include "game/shared/events.h"
-#include "game/shared/save.h"
 
 namespace game::antechamber {
 namespace {
@@ -111,11 +110,7 @@ class Antechamber : public StoryPlace {
                        Play(door, "use_figurine", "aud_use_ravenfigure_antechamber")},
             .end = {LastFrame(door, "use_figurine"), Remove("spr_antechamber_zz_figures_door")},
             .logic = {Enable("obj_figures_figures_ho")},
-            .need = Need{door, "idle_figurine", "aud_xx_stonedoor_figures"},
-            .then = [this] {  // the search has just begun, and none of its things is in pieces
-              game_.save.Event(game_.chapter.progress, "win_figures")->state = {
-                  {"mul", Value::object()}};
-            }});
+            .need = Need{door, "idle_figurine", "aud_xx_stonedoor_figures"}});
     figures.Add(Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"}},
                        .after = "use_ravenfigure",
                        .pictures = true,

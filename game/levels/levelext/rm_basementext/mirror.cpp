@@ -12,7 +12,6 @@
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
-#include "game/shared/save.h"
 
 namespace game::basementext {
 namespace {
@@ -38,9 +37,6 @@ void Basement::Mirror(Spot mirror) {
       Fit("magicpowderext", "anm_mirrorext_anm", "use_magicpowderext", "idle_magicpowderext",
           {Show("spr_basementext_zz_mirrorext_clear")}, {Enable(kReflections), Input(kWinZone)});
   dust.before = [this] { StirReflections(); };
-  dust.then = [this] {  // the search has just begun, and none of its things is in pieces
-    game_.save.Event(game_.chapter.progress, kWin)->state = {{"mul", Value::object()}};
-  };
   mirror.Add(std::move(dust));
   mirror.hooks().PreOpen = [this] {
     if (mini_ho) StirReflections();
@@ -59,7 +55,6 @@ void Basement::Pairs(Spot mirror) {
   mirror.Add(std::move(search));
 
   HintRecord record = *game_.hints->Find(kWin);
-  record.use_place = kWinZone;
   record.customhint = [this] {
     if (!HintHeldPair()) game_.iface->ItemPanelHoHintShow();
   };
