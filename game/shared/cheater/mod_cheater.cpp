@@ -223,6 +223,7 @@ void Cheater::HeightChange() {
   for (const std::string tool : {"progress_check", "console_clear", "console_keyboard"}) {
     scene["spr_cheater_" + tool].scale_y = height;
     scene["cheater_" + tool].pos_y = -height - 10;
+    scene["txt_cheater_" + tool].pos_y = height;
   }
   Object& main_button = scene["spr_cheater_but"];
   main_button.scale_y = main_button.pos_y = height;
