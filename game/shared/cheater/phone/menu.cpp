@@ -5,6 +5,7 @@
 #include "game/levels/common/port/port.h"
 #include "game/shared/cheater/tools/travel.h"
 #include "game/shared/events.h"
+#include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/operations.h"
@@ -191,7 +192,9 @@ void Menu::CheIOS_fps() {
     line.visible = true;
   };
   write("room", RoomOnScreen());
-  write("sub", game_.navigation->GetCurrentSubRoom().value_or(game_.iface->GetCurrentComplexInv()));
+  const ComplexInv* close_up = game_.iface->complex_inv;
+  write("sub",
+        game_.navigation->GetCurrentSubRoom().value_or(close_up ? close_up->GetCurrentName() : ""));
   if (FirstPending() > 0) {
     const std::string& next = game_.chapter.progress_names[static_cast<size_t>(FirstPending() - 1)];
     if (IsPending(next)) write("info_prog", next);
