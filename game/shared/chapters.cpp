@@ -79,8 +79,8 @@ void Chapters::LevelLoad(const std::string& start_room,
   game_.smart_hint->Init();
   game_.engine.ChooseCursor(CURSOR_DEFAULT);
   game_.rooms->SetAutosave(game_.engine.profiles.owned());
-  game_.navigation->GotoStartRoom(start_room, chapter.progress == "scr");
-  if (chapter.progress != "scr") game_.plus_markers->ArrInvPlus();
+  game_.navigation->GotoStartRoom(start_room, chapter.Replays());
+  if (!chapter.Replays()) game_.plus_markers->ArrInvPlus();
   CheaterReset();
 }
 

@@ -86,6 +86,9 @@ struct Chapter {
     std::string exitroom;  // where a hidden-object scene or a minigame leads when it is over
   };
   std::map<std::string, Relation, std::less<>> relations;
+
+  /// In the secret room, which leaves the records of the stories alone.
+  bool Replays() const { return progress == "scr"; }
 };
 
 class Game {

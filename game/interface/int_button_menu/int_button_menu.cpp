@@ -10,7 +10,7 @@ class MenuLook : public ClickButton {
 
   void Init(double depth) override {
     ClickButton::Init(depth);
-    const bool secret_room = game_.chapter.progress == "scr";
+    const bool secret_room = game_.chapter.Replays();
     BindButton(game_, {.zone = "obj_int_button_menu",
                        .press = [this] { MouseDown(); },
                        .lights = {secret_room ? "spr_int_button_menu_focus_scr"

@@ -61,7 +61,7 @@ void Hud::ButtonSkip_Click(bool ready) {
   game_.sounds->SoundSfx("reserved/aud_skip");
   if (PlaceModule* owner = PuzzleOwner()) owner->Skip();
   game_.iface->ButtonSkipReload(1);
-  if (game_.chapter.progress != "scr" && !game_.navigation->IsInSubRoom() &&
+  if (!game_.chapter.Replays() && !game_.navigation->IsInSubRoom() &&
       game_.iface->GetCurrentComplexInv().empty()) {
     game_.iface->CountSkipMgAchievement();
   }
@@ -73,7 +73,7 @@ std::string Hud::GetInfoText() const {
   std::string place = game_.places->GetCurrentPlace();
   std::string name = game_.iface->ButtonInfoFor();
   if (name.empty()) name = ShortName(place);
-  if (game_.save.currentprogress == "scr") {
+  if (game_.chapter.Replays()) {
     if (name.ends_with("scr")) {
       name.resize(name.size() - 3);
     } else {
@@ -93,7 +93,7 @@ std::optional<std::string> Hud::GetInfoLongText() const {
   const std::string place = game_.places->GetCurrentPlace();
   std::string name = game_.iface->ButtonInfoFor();
   if (name.empty()) name = ShortName(place);
-  if (game_.save.currentprogress == "scr" && name.ends_with("scr")) name.resize(name.size() - 3);
+  if (game_.chapter.Replays() && name.ends_with("scr")) name.resize(name.size() - 3);
   PlaceModule* module = game_.Place(place);
   const auto id = module ? module->GetInfoLongId() : std::nullopt;
   const std::string key = id.value_or("ifo_" + name + "_long");

@@ -57,7 +57,7 @@ size_t TaskPanel::LineOf(const SceneTask& task) const {
 std::string TaskPanel::TextKey(const SceneTask& task) const {
   std::string key = task.name;
   const size_t end = key.find("scr_");
-  if (game_.chapter.progress == "scr" && scene_name_.ends_with("scr") && end != key.npos) {
+  if (game_.chapter.Replays() && scene_name_.ends_with("scr") && end != key.npos) {
     key.erase(end, 3);
   }
   return task.count == 0 ? key + done_suffix_ : key;

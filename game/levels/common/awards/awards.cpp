@@ -194,7 +194,7 @@ void Awards::ShowMgAchievements() {
 // --- the save
 
 void Awards::SaveAchievementsTimers(const std::string& room) {
-  if (game_.chapter.progress == "scr") return;  // none runs there, and the stories keep theirs
+  if (game_.chapter.Replays()) return;  // none runs there, and the stories keep theirs
   Trackers& now = *trackers_;
   const auto keep = [&](const Streak& streak) {
     KeepCount(Saved(), streak, CountOf(Saved(), streak));

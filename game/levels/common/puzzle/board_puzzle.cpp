@@ -104,7 +104,7 @@ class Showing {
 
 /// The secret room takes its minigames back; the story rewards how they were played.
 void EndMinigame(Game& game, const Callback& then) {
-  if (game.chapter.progress != "scr") {
+  if (!game.chapter.Replays()) {
     game.iface->ShowMgAchievements();
     if (then) then();
   } else if (PlaceModule* secret = game.Place("rm_secretroomscr")) {

@@ -17,7 +17,7 @@ bool Minigames::MiniGameShow(const std::string& name, bool slow_skip) {
   Iface& iface = *game_.iface;
   const std::string win = "win_" + name;
   if (!game_.navigation->IsInSubRoom() && game_.rooms->GetCurrent().starts_with("mg_") &&
-      game_.save.currentprogress != "scr") {
+      !game_.chapter.Replays()) {
     iface.StartMgAchievements(name);
   }
   game_.navigation->current_mg = name;
@@ -58,7 +58,7 @@ bool Minigames::MiniGameHide(const std::string& name, bool win_sound) {
   iface.ButtonSkipHide();
   iface.ButtonHintShow();
   if (win_sound) game_.sounds->SoundSfx("reserved/aud_mg_win");
-  if (game_.save.currentprogress != "scr" && !game_.navigation->IsInSubRoom() &&
+  if (!game_.chapter.Replays() && !game_.navigation->IsInSubRoom() &&
       iface.GetCurrentComplexInv().empty()) {
     iface.SaveAchievementsTimers("mg_" + name);
   }

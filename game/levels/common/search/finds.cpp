@@ -49,7 +49,7 @@ bool Finds::IsComplete(const Played& scene) const {
 /// From now on a load gives the reward and begins in the room that the scene leads back to.
 void Finds::SetWon(const Played& scene) {
   game_.save.Event(game_.save.currentprogress, "win_" + scene.name)->done = true;
-  if (scene.inside || game_.chapter.progress == "scr") return;
+  if (scene.inside || game_.chapter.Replays()) return;
   game_.save.Current().currentroom = game_.chapter.relations["ho_" + scene.name].exitroom;
 }
 
@@ -73,7 +73,7 @@ bool Finds::Keep(const std::string& scene, const Find& find) {
 }
 
 void Finds::Count(const Played& scene) {
-  if (!scene.inside && game_.chapter.progress != "scr") game_.iface->CountTaskHoAchievement();
+  if (!scene.inside && !game_.chapter.Replays()) game_.iface->CountTaskHoAchievement();
 }
 
 void Finds::HoTaskFind(const std::string& object, const std::string& task, bool no_animation,
@@ -128,7 +128,7 @@ void Finds::ProcessHoStart(const std::string& scene) {
 
 void Finds::DialogHo_Show() {
   if (const Callback custom = std::exchange(DialogHo_Show_Custom, {})) return custom();
-  const bool secret = game_.chapter.progress == "scr";
+  const bool secret = game_.chapter.Replays();
   const std::string& here = game_.rooms->GetCurrent();
   PlaceModule* room = game_.rooms->Current();
   if (!secret && game_.iface->GetCurrentComplexInv().empty() && room &&
@@ -157,7 +157,7 @@ void Finds::DialogHo_Hide() {
   if (scene->inside) return scene->module->Do(win);
   if (const Callback custom = std::exchange(DialogHo_Hide_Custom, {})) return custom();
   if (scene->module && scene->module->DialogHo_Hide_Custom()) return;
-  if (game_.chapter.progress == "scr") {
+  if (game_.chapter.Replays()) {
     if (PlaceModule* secret = game_.Place("rm_secretroomscr")) secret->Do("ResetHoGame");
     return;
   }

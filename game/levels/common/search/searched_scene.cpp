@@ -182,7 +182,7 @@ void SearchedScene::Open() {
     if (!row_.ambience.empty()) game_.sounds->SoundEnvAdd(row_.ambience);
   } else {
     game_.sounds->SoundEnv(row_.ambience);
-    if (game_.chapter.progress != "scr") game_.iface->StartHoAchievements(name_);
+    if (!game_.chapter.Replays()) game_.iface->StartHoAchievements(name_);
   }
   if (!game_.flags->Done("opn_" + name_)) Begin();
   Restore();
@@ -311,7 +311,7 @@ void SearchedScene::Win() {
 
 void SearchedScene::GiveReward() {
   // In the secret room scenes are played for their own sake.
-  if (!game_.flags->Done(win_) || game_.chapter.progress == "scr") return;
+  if (!game_.flags->Done(win_) || game_.chapter.Replays()) return;
   if (row_.reward.empty()) {
     game_.scene[Name("spr", "win")].Delete();  // or the next dialog would still show it
   } else {

@@ -181,7 +181,7 @@ void Items::ProcessDragChecker(const std::string& item, const std::string& arriv
 // --- gates
 
 void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
-  if (game_.save.currentprogress == "scr") {  // there every way leads back to the hub
+  if (game_.chapter.Replays()) {  // there every way leads back to the hub
     if (PlaceModule* secret = game_.Place(kSecretRoom)) secret->Do("GotoRoom", kSecretRoom);
     return;
   }
@@ -201,7 +201,7 @@ void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
   const std::string place = Behind(gate);
   int own = place.empty() ? CURSOR_DEFAULT : CURSOR_LOUPE;
   if (place.starts_with("rm_")) {
-    const bool secret = game_.save.currentprogress == "scr";
+    const bool secret = game_.chapter.Replays();
     const PlaceModule* room = game_.Place(place);
     const bool casket = game_.navigation->GetCurrentRoom() == kCasket;
     if (secret || casket || !room || !room->IsZoomable()) {

@@ -81,7 +81,7 @@ std::string Places::GetCurrentPlace() const {
   const std::string close_up = game_.iface->GetCurrentComplexInv();
   if (!close_up.empty()) return close_up;
   if (const auto zone = game_.navigation->GetCurrentSubRoom()) return *zone;
-  if (game_.chapter.progress == "scr") return game_.rooms->GetCurrent();  // no replay is recorded
+  if (game_.chapter.Replays()) return game_.rooms->GetCurrent();  // no replay is recorded
   return game_.navigation->GetCurrentRoom().value_or("");
 }
 
@@ -150,7 +150,7 @@ void Places::CloseIfComplete(const std::string& event) {
     HideComplexItem();
   } else if (hint->zz.starts_with("zz_")) {
     CloseSubRoom();
-  } else if (hint->zz.starts_with("mg_") && game_.chapter.progress != "scr") {
+  } else if (hint->zz.starts_with("mg_") && !game_.chapter.Replays()) {
     const std::string& exit = game_.chapter.relations[hint->zz].exitroom;
     game_.navigation->GotoRoom(exit.empty() ? hint->room : exit);
   }

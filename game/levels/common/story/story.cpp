@@ -63,8 +63,7 @@ Effect Spot::Finished(const std::string& place) {
 
 void Spot::Tell(Row row) {
   // The secret room loads a place again, which then finds the records of its first load.
-  if (game_.hints->Find(row.event) &&
-      (game_.chapter.progress != "scr" || owner_.HasAction(row.event))) {
+  if (game_.hints->Find(row.event) && (!game_.chapter.Replays() || owner_.HasAction(row.event))) {
     game_.LogTrace({"ERROR: two rows tell of " + row.event});
   }
   game_.hints->Set(row.event, row.hint);

@@ -224,7 +224,7 @@ void Story::CheckPlaces(Faults& faults) const {
   for (const std::string& event : game_.chapter.progress_names) {
     if (!listed.insert(event).second) faults.insert(event + ": stands twice in the progress list");
   }
-  if (game_.chapter.progress == "scr") return;  // its places are loaded when they are to be played
+  if (game_.chapter.Replays()) return;  // its places are loaded when they are to be played
   for (const std::string& event : game_.chapter.progress_names) {
     static const std::set<std::string> kPlayed{"get", "use", "clk", "dlg", "win"};
     if (kPlayed.contains(GetObjectPrefix(event).value_or("")) && !event.ends_with("_task") &&

@@ -42,8 +42,7 @@ class SealedDoor : public StoryPlace {
 
   void Open() override {
     const std::string task = "opn_removespels_task";
-    if (game_.chapter.progress != "scr" && !game_.flags->Done(task))
-      game_.flags->SetEventDone(task);
+    if (!game_.chapter.Replays() && !game_.flags->Done(task)) game_.flags->SetEventDone(task);
   }
 };
 
