@@ -111,7 +111,8 @@ bool Bot::BotTryHint(const std::string& event) {
   return true;
 }
 
-/// How much the hint has lit up: its targets, and the place when one of them lies there.
+/// How much the hint has shown: its targets, the place when one of them lies there, or the offer to
+/// travel.
 int Bot::PressHint() {
   int in_scene = 0;  // hidden objects have sparkles of their own
   const auto listener = game_.engine.messages.Subscribe("Command_Effect_ShowHoHint",
@@ -122,7 +123,8 @@ int Bot::PressHint() {
   const auto targets = game_.sparkle->show_hint();
   const bool place = !std::ranges::all_of(
       targets, [this](const std::string& target) { return game_.iface->InventoryHas(target); });
-  return in_scene + static_cast<int>(targets.size()) + place;
+  const bool travel = !game_.sparkle->dialog.empty();
+  return in_scene + static_cast<int>(targets.size()) + place + travel;
 }
 
 // --- the game around the story

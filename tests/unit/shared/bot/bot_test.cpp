@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "game/levels/common/hint/hints.h"
+#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/interface/iface.h"
@@ -243,6 +244,16 @@ TEST_F(BotTest, KeyBStartsAndStopsAndAStaleStepDoesNothing) {
   EXPECT_EQ(engine().input.dragged(), &square);
   const std::string summary = Logged("BotAddedLogs").back();
   EXPECT_NE(summary.find("an error"), summary.rfind("an error"));  // in both lists
+}
+
+TEST_F(BotTest, EntersTheCasketAndIsContentWithAHintThatOffersATrip) {
+  Load("workshop");
+  engine().Key(118);  // F7: the parlour
+  session_.hand().Wait(3);
+  bot().BotTryStartStop();
+  EXPECT_TRUE(UntilDone("clk_casketlid"));
+  EXPECT_TRUE(Until(10, [this] { return !game().sparkle->dialog.empty(); }));
+  EXPECT_EQ(Logged("ERROR"), Lines{});
 }
 
 TEST_F(BotTest, RefusesToStartInTheMenu) {
