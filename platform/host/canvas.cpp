@@ -44,6 +44,14 @@ bool Upright(const std::vector<SDL_Vertex>& shape) {
   return a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x;
 }
 
+/// Neither turned nor mirrored. Anything else is drawn as triangles by SDL's software renderer, and
+/// between them single pixels can be left out.
+bool Plain(const std::vector<SDL_Vertex>& shape) {
+  if (!Upright(shape)) return false;
+  const SDL_FPoint &from = shape[0].position, &to = shape[2].position;
+  return from.x <= to.x && from.y <= to.y;
+}
+
 /// Cuts one side of two upright shapes. What is left is upright to the last digit, which is what
 /// SDL's software renderer draws exactly and fast.
 void CutSide(std::vector<SDL_Vertex>& shape, const std::vector<SDL_Vertex>& clip,
@@ -211,7 +219,7 @@ void Canvas::Note(SDL_Texture* texture, Blend blend) {
 }
 
 void Canvas::NoteCover(SDL_Texture* texture, Blend blend) {
-  if (blend != Blend::kNormal || shape_[0].color.a != 255 || !Upright(shape_)) return;
+  if (blend != Blend::kNormal || shape_[0].color.a != 255 || !Plain(shape_)) return;
   if (texture && !IsOpaque(texture)) return;
   // SDL's software renderer drops the fractions of a place and of a size.
   const SDL_FRect r = Bounds(shape_);
@@ -287,9 +295,7 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
   if (texture != texture_ || blend != blend_) Flush();
   texture_ = texture;
   blend_ = blend;
-  // SDL's software renderer draws a mirrored rectangle as triangles too.
-  const SDL_FPoint &from = shape_[0].position, &to = shape_[2].position;
-  if (texture && (!Upright(shape_) || from.x > to.x || from.y > to.y)) {
+  if (texture && !Plain(shape_)) {
     int w = 0, h = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &w, &h);
     for (size_t i = 2; i < shape_.size(); ++i) {

@@ -291,16 +291,20 @@ TEST_F(PainterTest, LargePicturesCanBeMirrored) {
   SDL_FillRect(picture.get(), nullptr, SDL_MapRGB(picture->format, 0, 255, 0));
   SDL_FillRect(picture.get(), &quarter, SDL_MapRGB(picture->format, 255, 0, 0));
   ASSERT_EQ(IMG_SavePNG(picture.get(), folder_.Write("large.png", "").c_str()), 0);
-  engine_.assets.pictures["assets/large"].size = {kSide, kSide};
+  engine_.assets.pictures["assets/large"].size = {1024, 768};
 
+  Object& behind = Plate("behind", {512, 384}, "red");  // between triangles it is seen
+  behind.width = 1024;
+  behind.height = 768;
   Object& large = Plate("large", {512, 384}, "assets/large");
   for (const auto& [x, y] : {std::pair{-1, 1}, {1, -1}, {-1, -1}}) {
-    large.scale_x = x;
-    large.scale_y = y;
+    large.scale_x = 1.1 * x;
+    large.scale_y = 1.1 * y;
     Draw();
     EXPECT_TRUE(Shows(512 - 200 * x, 384 - 200 * y, kRed));
     EXPECT_TRUE(Shows(512 + 200 * x, 384 - 200 * y, kGreen));
     EXPECT_TRUE(Shows(512 - 200 * x, 384 + 200 * y, kGreen));
+    EXPECT_EQ(Lit({0, 0, 1024, 768}), 1024 * 768);
   }
 }
 
