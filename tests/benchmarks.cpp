@@ -12,6 +12,7 @@
 
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/motion/transitions.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
@@ -206,14 +207,17 @@ struct Screen {
     painter->Draw({0, 0, surface->w, surface->h});
     SDL_RenderFlush(renderer.get());
   }
-  /// At the pace of a window; gives the milliseconds of the longest frame.
+  /// At the pace of a window; gives the milliseconds of the longest frame that a player sees. In
+  /// the black between two places the save waits for the disk.
   double Watch(double seconds) {
     using Clock = std::chrono::steady_clock;
     std::chrono::duration<double, std::milli> longest{};
     for (int i = 0; i < seconds * 60; ++i) {
       const auto begin = Clock::now();
       Frame();
-      longest = std::max<decltype(longest)>(longest, Clock::now() - begin);
+      const Object& black = session.game().scene.Optional(RoomTransitions::kBlack);
+      const bool dark = black.visible && black.alp == 1;
+      if (!dark) longest = std::max<decltype(longest)>(longest, Clock::now() - begin);
       std::this_thread::sleep_until(begin + std::chrono::microseconds(16667));
     }
     return longest.count();
