@@ -93,6 +93,9 @@ class Canvas {
   double brightness_ = 1;
   bool layered_ = false, faded_ = false;
   size_t depth_ = 0;
+  std::vector<SDL_Texture*> layers_;
+  SDL_Texture* white_ = nullptr;
+  std::vector<Shape> clips_;
 
   // A picture's shapes are numbered in their order, which is the same each time they are given.
   struct Cover {
@@ -101,9 +104,6 @@ class Canvas {
   };
   std::vector<Cover> covers_;
   int shapes_ = 0, first_seen_ = 0;
-  std::vector<SDL_Texture*> layers_;
-  SDL_Texture* white_ = nullptr;
-  std::vector<Shape> clips_;
 
   // Shapes of one texture wait here for each other.
   SDL_Texture* texture_ = nullptr;
