@@ -73,7 +73,11 @@ namespace detail {
 
 Effect EnableAll(std::vector<std::string> objects) {
   return {.objects = std::move(objects),
-          .apply = [](Game&, Object& o) { o.visible = o.input = o.active = true; },
+          .apply =
+              [](Game&, Object& o) {
+                o.visible = o.input = o.active = true;
+                if (o.kind() == engine::Kind::kEmitter) o.StartEmitter();
+              },
           .gives = kBoth};
 }
 Effect ShowAll(std::vector<std::string> objects) {
@@ -133,7 +137,6 @@ Effect OpenGate(std::string gate) {
   Effect effect = Enable(std::move(gate));
   effect.apply = [enable = effect.apply](Game& game, Object& o) {
     enable(game, o);
-    if (o.kind() == engine::Kind::kEmitter) o.StartEmitter();
     game.port->GrmEventLightOn(o.name() + "_focus");
   };
   return effect;
