@@ -70,8 +70,8 @@ void Basement::Stove(Spot stove) {
   stove.Add(std::move(light));
   stove.Add(Take{.event = "get_firetorchext", .object = torch});
 
-  Use scoop =
-      Fit("spoonext", "anm_bakeext_anm_spoon", "use_spoon", "idle_spoon", {}, {Enable(ash)});
+  Use scoop = Fit("spoonext", "anm_bakeext_anm_spoon", "use_spoon", "idle_spoon",
+                  {Remove(afar + "ash")}, {Enable(ash)});
   scoop.next = {"get_magicashext"};
   stove.Add(std::move(scoop));
   stove.Add(Take{.event = "get_magicashext", .object = ash});

@@ -22,6 +22,9 @@ class OldClassroom : public StoryPlace {
     Room(Here());
     Desk(desk);
     Wardrobe(wardrobe);
+    for (const std::string gear : {"biggearext", "littlegearext"}) {
+      Here().Add(React{.event = "use_" + gear, .end = {Show("spr_classext_clock_" + gear)}});
+    }
     Here().Add(React{.event = "win_sandext", .end = {Disable(kSearch)}});
     Here().Add(React{.event = "get_greenstoneext", .end = {Disable("gmg_classext_gearsext")}});
   }

@@ -67,7 +67,7 @@ class Corridor : public StoryPlace {
     pouf.Add(Click{.event = "clk_brokespringext",
                    .action = {With("spr_poufext_rusty_spring",
                                    Play(lid, "click_slinky", "aud_break_springext_poufest"))},
-                   .end = {LastFrame(lid, "click_slinky")},
+                   .end = {LastFrame(lid, "click_slinky"), Remove(far + "_pillow_rusty")},
                    .logic = {Enable("gfx_poufext_springext_zone")}});
     pouf.Add(Use{.event = "use_springext",
                  .action = {Play(lid, "use_slinky", "aud_use_springext_corridorext")},

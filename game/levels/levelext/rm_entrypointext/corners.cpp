@@ -72,7 +72,8 @@ void OldEntrance::Closet(Spot closet) {
 void OldEntrance::Birdcage(Spot cage) {
   const std::string afar = "spr_entrypointext_zz_birdcageext_", box = "anm_birdcageext_boxringext";
   const auto take = [&](const std::string& item) {
-    cage.Add(Take{.event = "get_" + item, .end = {Hide("spr_birdcageext_shad_" + item)}});
+    cage.Add(Take{.event = "get_" + item,
+                  .end = {Hide("spr_birdcageext_shad_" + item), Remove(afar + item)}});
   };
 
   cage.Add(Take{.event = "get_shawlext",
@@ -82,7 +83,8 @@ void OldEntrance::Birdcage(Spot cage) {
                  .action = {Play(box, "idle_part", "aud_clk_brokeringext_entrypointext")},
                  .end = {LastFrame(box, "idle_part"), Remove(afar + "doorhandle")},
                  .logic = {Enable("gfx_birdcageext_boxringext_zone")}});
-  cage.Add(Fit("boxringext", box, "handle", {Show(afar + "box")},
+  cage.Add(Fit("boxringext", box, "handle",
+               {Show(afar + "box", afar + "scalpelext", afar + "developerinkext")},
                {Enable("spr_birdcageext_scalpelext", "spr_birdcageext_developerinkext")}));
   take("scalpelext");
   take("developerinkext");

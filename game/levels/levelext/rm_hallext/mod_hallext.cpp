@@ -121,25 +121,28 @@ void OldHall::Fountain(Spot statue) {
   const std::string prop = "anm_statueext_anm_corkscrew", water = "aud_water_env_hallext",
                     held = "spr_statueext_staff_held",
                     staff_afar = "spr_hallext_zz_statueext_caduceusext",
+                    fallen_afar = "spr_hallext_zz_statueext_staff_fallen",
                     shadow = "spr_statueext_caduceusext_sh";
   const auto depth = [=, this](double z) { return Apply([=, this] { scene[prop].pos_z = z; }); };
   game_.sounds->SoundEnvInit(
       {.name = water, .owners = {statue.name()}, .when = {"use_corkscrewext"}});
 
-  statue.Add(
-      Use{.event = "use_corkscrewext",
-          .action = {Meanwhile({Wait(1.8), Then([=, this] { game_.sounds->SoundEnvAdd(water); })}),
-                     Play(prop, "usecorkscrew", "aud_use_corkscrewext_hallext")},
-          .end = {depth(3), Frame(prop, "useflask"), Remove(held, staff_afar),
-                  Show("anm_statueext_anm_static_water", "anm_hallext_anm_static_drib"),
-                  Loop("anm_statueext_anm_static_water", "woterstatic"),
-                  Loop("anm_hallext_anm_static_drib", "static_water"),
-                  Remove("spr_hallext_zz_statueext_cork")},
-          .logic = {Enable("spr_statueext_caduceusext", "gfx_statueext_bulbext_zone"), Show(shadow),
-                    Input(prop)},
-          .need = Need{prop, "hhcorkscrew", "aud_xx_corkscrewext_hallext"}});
-  statue.Add(
-      Take{.event = "get_caduceusext", .beg = {Remove(shadow)}, .logic = {Input(prop, false)}});
+  statue.Add(Use{
+      .event = "use_corkscrewext",
+      .action = {Meanwhile({Wait(1.8), Then([=, this] { game_.sounds->SoundEnvAdd(water); })}),
+                 Play(prop, "usecorkscrew", "aud_use_corkscrewext_hallext")},
+      .end = {depth(3), Frame(prop, "useflask"), Remove(held, staff_afar),
+              Show("anm_statueext_anm_static_water", "anm_hallext_anm_static_drib", fallen_afar),
+              Loop("anm_statueext_anm_static_water", "woterstatic"),
+              Loop("anm_hallext_anm_static_drib", "static_water"),
+              Remove("spr_hallext_zz_statueext_cork")},
+      .logic = {Enable("spr_statueext_caduceusext", "gfx_statueext_bulbext_zone"), Show(shadow),
+                Input(prop)},
+      .need = Need{prop, "hhcorkscrew", "aud_xx_corkscrewext_hallext"}});
+  statue.Add(Take{.event = "get_caduceusext",
+                  .beg = {Remove(shadow)},
+                  .end = {Remove(fallen_afar)},
+                  .logic = {Input(prop, false)}});
 
   statue.Add(Use{.event = "use_bulbext",
                  .action = {depth(6), Play(prop, "useflask", "aud_use_bulbext_hallext")},

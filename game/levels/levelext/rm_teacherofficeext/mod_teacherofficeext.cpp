@@ -94,8 +94,9 @@ void HaroldsOffice::Rite() {
                .then = [this] { game_.navigation->GotoRoom("ho_riteext"); }});
 
   room.Add(React{.event = "win_riteext",
-                 .end = {Disable(gate), Remove("spr_teacherofficeext_ho_agness"), Alpha(kAgnes, 1),
-                         Input(kAgnes), Loop(kAgnes, "static")}});
+                 .end = {Disable(gate),
+                         Remove("spr_teacherofficeext_ho_agness", "obj_teacherofficeext_flames"),
+                         Alpha(kAgnes, 1), Input(kAgnes), Loop(kAgnes, "static")}});
 
   room.Add(
       Talk{.event = "dlg_teacherofficeext_agnesext5",
