@@ -20,9 +20,13 @@
 namespace game {
 namespace {
 
+constexpr const char* kDarkLock = "dark";
+
 std::string Without(const std::string& prefix, const std::string& text) {
   return text.starts_with(prefix) ? text.substr(prefix.size()) : text;
 }
+
+void Light(Object& room, bool on) { room.color_r = room.color_g = room.color_b = on; }
 
 Effects Join(Effect first, Effects effects) {
   effects.insert(effects.begin(), std::move(first));
@@ -338,6 +342,31 @@ void Spot::Add(Arrival row) {
 }
 
 // --- a room told in rows
+
+void StoryPlace::PreOpen() {
+  dark_ = !DueFilm().empty();
+  if (!dark_) return Wake(false);
+  game_.sounds->SoundEnvStop();
+  Light(scene[module_name()], false);
+  game_.locks->LockCustom(kDarkLock, true);
+}
+
+void StoryPlace::Open() {
+  if (!dark_) return;
+  game_.locks->LockCustom(kDarkLock, false);
+  const std::string film = DueFilm();
+  film.empty() ? FilmIsOver() : Do(film);
+}
+
+std::string StoryPlace::Unseen(const std::string& done) const {
+  return game_.flags->Done(done) ? "" : done;
+}
+
+void StoryPlace::FilmIsOver() {
+  dark_ = false;
+  Light(scene[module_name()], true);
+  Wake(true);
+}
 
 Spot StoryPlace::Here() { return {*this, game_, module_name(), "", ""}; }
 

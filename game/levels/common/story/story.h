@@ -269,6 +269,9 @@ class StoryPlace : public PlaceModule {
  public:
   using PlaceModule::PlaceModule;
 
+  void PreOpen() override;
+  void Open() override;
+
   // Of the puzzle that the player looks at.
   void Reset() override;
   void Skip() override;
@@ -281,6 +284,18 @@ class StoryPlace : public PlaceModule {
   Spot CloseUp(const std::string& item);  // "rope": what happens inside "inv_complex_rope"
   /// This minigame or hidden-object scene, which that room leads to.
   Spot EnteredFrom(const std::string& room);
+
+  // A film may greet the player. Until it covers the screen, the room is dark and silent and
+  // answers nothing.
+  virtual std::string DueFilm() const { return ""; }  // its event, while it is yet to be seen
+  std::string Unseen(const std::string& done) const;  // this event, or "" once it is done
+  /// The film's row ends with this. Without one it follows when the story passes over the film.
+  void FilmIsOver();
+  /// Sounds, and what else a room has when it isn't dark.
+  virtual void Wake(bool /*after_film*/) {}
+
+ private:
+  bool dark_ = false;
 };
 
 /// What all rows of a chapter say about its scenes, for the start and for the checker.

@@ -11,10 +11,11 @@ class BehindPicture : public StoryPlace {
   explicit BehindPicture(Game& game) : StoryPlace(game, "rm_behindpicture") {}
 
   void Init() override;
-  void PreOpen() override;
-  void Open() override;
 
  private:
+  std::string DueFilm() const override;
+  void Wake(bool after_film) override;
+
   void Ravens();
   void Randolph();
   void Thorns();
@@ -22,8 +23,6 @@ class BehindPicture : public StoryPlace {
   void AbandonedChest();
   void Echidna();
   void GhostShip();
-
-  void LightRoom(bool on);
 };
 
 }  // namespace game::behindpicture

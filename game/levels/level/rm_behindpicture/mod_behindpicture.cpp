@@ -1,8 +1,6 @@
 #include "game/levels/common/library.h"
-#include "game/levels/common/locks.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
-#include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/level/rm_behindpicture/behind_picture.h"
 #include "game/shared/navigation.h"
@@ -14,7 +12,6 @@ const Registration kModule("assets/levels/level/rm_behindpicture/mod_behindpictu
                            Make<BehindPicture>);
 
 constexpr const char* kAmbience = "aud_behindpicture_env";
-constexpr const char* kDarkLock = "behindpicture_dark";
 constexpr const char* kBoy = "anm_behindpicture_boy_statick";
 constexpr const char* kBoyRemark = "obj_behindpicture_bbt_behindpicture_randolph";
 
@@ -33,34 +30,20 @@ void BehindPicture::Init() {
   GhostShip();
 }
 
-/// Dark and silent until the ravens have passed.
-void BehindPicture::PreOpen() {
-  if (game_.flags->Done("clk_anmscare4")) return game_.sounds->SoundEnv(kAmbience);
-  game_.sounds->SoundEnvStop();
-  LightRoom(false);
-  game_.locks->LockCustom(kDarkLock, true);  // the unseen way back would answer
+std::string BehindPicture::DueFilm() const { return Unseen("clk_anmscare4"); }
+
+/// The widgets were hidden on the other side of the frame.
+void BehindPicture::Wake(bool after_film) {
+  if (after_film) game_.places->SetWidgetsVisible("DialogVideoShow", true, true);
+  game_.sounds->SoundEnv(kAmbience);
 }
 
-void BehindPicture::Open() {
-  game_.locks->LockCustom(kDarkLock, false);
-  Do("clk_anmscare4");
-}
-
-void BehindPicture::LightRoom(bool on) {
-  Object& room = scene[module_name()];
-  room.color_r = room.color_g = room.color_b = on;
-}
-
-/// A storm of ravens, and the frame shrinks to a star. The widgets were hidden on its other side.
+/// A storm of ravens, and the frame shrinks to a star.
 void BehindPicture::Ravens() {
   Here().Add(Click{.event = "clk_anmscare4",
                    .action = {Watch({.video = "vid_behindpicture_vid_animscare_4",
                                      .sound = "aud_clk_anmscare4_behindpicture"}),
-                              Wait(0), Then([this] {
-                                game_.places->SetWidgetsVisible("DialogVideoShow", true, true);
-                                LightRoom(true);
-                                game_.sounds->SoundEnv(kAmbience);
-                              })},
+                              Wait(0), Then([this] { FilmIsOver(); })},
                    .logic = {Enable("gfx_behindpicture_dlg_behindpicture_randolph1_zone")},
                    .after_text = true});
 }

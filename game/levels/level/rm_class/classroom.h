@@ -12,11 +12,10 @@ class Classroom : public StoryPlace {
   explicit Classroom(Game& game);
 
   void Init() override;
-  void PreOpen() override;
-  void Open() override;
 
  private:
-  void LightRoom(bool on);
+  std::string DueFilm() const override;
+  void Wake(bool after_film) override;
   void Blackboard();
   void SmallThings();
   void Lantern();

@@ -2,7 +2,6 @@
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
-#include "game/levels/common/story/flags.h"
 #include "game/levels/level/rm_class/classroom.h"
 #include "game/shared/navigation.h"
 
@@ -33,19 +32,9 @@ void Classroom::Init() {
   Lantern();
 }
 
-/// Dark and silent until the chalk has had its say.
-void Classroom::PreOpen() {
-  if (game_.flags->Done("clk_anmscare3")) return game_.sounds->SoundEnv("aud_class_env");
-  game_.sounds->SoundEnvStop();
-  LightRoom(false);
-}
+std::string Classroom::DueFilm() const { return Unseen("clk_anmscare3"); }
 
-void Classroom::Open() { Do("clk_anmscare3"); }
-
-void Classroom::LightRoom(bool on) {
-  Object& room = scene[module_name()];
-  room.color_r = room.color_g = room.color_b = on;
-}
+void Classroom::Wake(bool) { game_.sounds->SoundEnv("aud_class_env"); }
 
 /// The chalk draws three frames and a raven, and the raven looks at Zaveze.
 void Classroom::Blackboard() {
@@ -55,10 +44,7 @@ void Classroom::Blackboard() {
   room.Add(Click{
       .event = "clk_anmscare3",
       .action = {Watch({.video = "vid_class_vid_anim_scare_3", .sound = "aud_clk_anmscare3_class"}),
-                 Then([this] {
-                   LightRoom(true);
-                   game_.sounds->SoundEnv("aud_class_env");
-                 })},
+                 Then([this] { FilmIsOver(); })},
       .after_text = true});
   room.Add(React{.event = "opn_teacheroffice", .end = {Remove("anm_class_anm_zaveze")}});
 }

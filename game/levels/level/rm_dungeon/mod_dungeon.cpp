@@ -3,7 +3,6 @@
 #include "game/levels/common/search/search.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
-#include "game/levels/common/story/flags.h"
 #include "game/levels/level/rm_dungeon/skulls_board.h"
 #include "game/shared/interface/iface.h"
 
@@ -26,16 +25,11 @@ class Dungeon : public StoryPlace {
     Skeleton();
   }
 
-  /// Dark and silent until the player has landed.
-  void PreOpen() override {
-    if (game_.flags->Done("clk_outro2")) return ComeRound();
-    game_.sounds->SoundEnvStop();
-    LightRoom(false);
-  }
-
-  void Open() override { Do("clk_outro2"); }
-
  private:
+  /// He has yet to land.
+  std::string DueFilm() const override { return Unseen("clk_outro2"); }
+  void Wake(bool) override { game_.sounds->SoundEnv("aud_dungeon_env"); }
+
   void Fall();
   void Greta();
   void Crate();
@@ -43,16 +37,6 @@ class Dungeon : public StoryPlace {
   void Chains();
   void Barrel();
   void Skeleton();
-
-  void ComeRound() {
-    LightRoom(true);
-    game_.sounds->SoundEnv("aud_dungeon_env");
-  }
-
-  void LightRoom(bool on) {
-    Object& room = scene[module_name()];
-    room.color_r = room.color_g = room.color_b = on;
-  }
 };
 
 /// Through the throne, and the raven takes the professor's ball.
@@ -67,7 +51,7 @@ void Dungeon::Fall() {
                                    .subtitles = {{"str_dungeon_outro2_1", "", 0.6},
                                                  {"str_dungeon_outro2_2", "", 4.4},
                                                  {"str_dungeon_outro2_3", "", 8.2, 12}}}),
-                            Then([this] { ComeRound(); })},
+                            Then([this] { FilmIsOver(); })},
                  .logic = {Apply([this] { game_.iface->InventoryItemRemove("inv_magicball"); })},
                  .after_text = true});
 }

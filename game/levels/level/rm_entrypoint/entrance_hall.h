@@ -18,7 +18,8 @@ class EntranceHall : public StoryPlace {
   void Open() override;
 
  private:
-  void LightHall(bool on);
+  std::string DueFilm() const override;
+  void Wake(bool after_film) override;
 
   // intro.cpp
   void SeeIntro();

@@ -1,10 +1,8 @@
 #include "game/levels/common/library.h"
-#include "game/levels/common/locks.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
-#include "game/levels/common/story/places.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -18,7 +16,6 @@ void EntranceHall::SeeIntro() {
   const auto show = [this](const std::string& object, bool on) {
     return Then([=, this] { scene[object].active = scene[object].visible = on; });
   };
-  game_.locks->LockCustom("intro", false);
   Perform(
       game_,
       {Watch(
@@ -62,10 +59,8 @@ void EntranceHall::Arrive() {
   scene["vid_entrypoint_intro"].PauseVideo();
   scene["vid_entrypoint_intro2"].PauseVideo();
   scene["anm_entrypoint_intro"].input = false;
-  LightHall(true);
-  game_.places->SetWidgetsVisible("DialogVideoShow", true);
+  FilmIsOver();
   game_.narration->ShowBbt("after_intro");
-  game_.sounds->SoundEnv("aud_entrypoint_env");
   game_.flags->SetEventDone("opn_entrypoint");
   game_.events->CallEventHandler("opn_entrypoint");
 }

@@ -1,9 +1,7 @@
 #include "game/levels/common/hud.h"
-#include "game/levels/common/locks.h"
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
-#include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/level/rm_entrypoint/entrance_hall.h"
 
@@ -15,6 +13,7 @@ const Registration kModule("assets/levels/level/rm_entrypoint/mod_entrypoint", M
 }  // namespace
 
 void EntranceHall::Init() {
+  DefineAction("opn_entrypoint", [this](const std::string&) { SeeIntro(); });
   Zaveze();
   ClassDoor();
   Stairs();
@@ -24,22 +23,21 @@ void EntranceHall::Init() {
   Elsewhere();
 }
 
-/// Until the intro has been seen, the hall lies in the dark behind it.
-void EntranceHall::PreOpen() {
-  if (game_.flags->Done("opn_entrypoint")) return;
-  game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
-  game_.locks->LockCustom("intro", true);  // unseen buttons would answer until the film covers them
-  LightHall(false);
+std::string EntranceHall::DueFilm() const { return Unseen("opn_entrypoint"); }
+
+void EntranceHall::Wake(bool after_film) {
+  game_.sounds->SoundEnv("aud_entrypoint_env");
+  if (after_film) game_.places->SetWidgetsVisible("DialogVideoShow", true);
 }
 
-void EntranceHall::LightHall(bool on) {
-  Object& hall = scene[module_name()];
-  hall.color_r = hall.color_g = hall.color_b = on;
+void EntranceHall::PreOpen() {
+  StoryPlace::PreOpen();
+  if (!DueFilm().empty()) game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
 }
 
 void EntranceHall::Open() {
-  game_.sounds->SoundEnv("aud_entrypoint_env");
-  if (!game_.flags->Done("opn_entrypoint")) return SeeIntro();
+  StoryPlace::Open();
+  if (!DueFilm().empty()) return;
   Teach({"tutorial_question", "tutorial_deploy", "tutorial_zz", "tutorial_dialog", "tutorial_gate",
          "tutorial_hosparkles"});
 }

@@ -2,7 +2,6 @@
 // without a face, and the cabinet that waits for three portraits.
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
-#include "game/levels/common/story/flags.h"
 
 namespace game::gallery {
 namespace {
@@ -23,20 +22,10 @@ class Gallery : public StoryPlace {
     GreenhouseGate();
   }
 
-  /// Dark and silent until the portraits have had their say.
-  void PreOpen() override {
-    if (game_.flags->Done("clk_anmscare6")) return game_.sounds->SoundEnv("aud_gallery_env");
-    game_.sounds->SoundEnvStop();
-    Light(false);
-  }
-
-  void Open() override { Do("clk_anmscare6"); }
-
  private:
-  void Light(bool on) {
-    Object& room = scene[module_name()];
-    room.color_r = room.color_g = room.color_b = on;
-  }
+  /// The portraits have their say first.
+  std::string DueFilm() const override { return Unseen("clk_anmscare6"); }
+  void Wake(bool) override { game_.sounds->SoundEnv("aud_gallery_env"); }
 
   void Scare() {
     Spot room = Here();
@@ -46,10 +35,7 @@ class Gallery : public StoryPlace {
                                      .sound = "aud_clk_anmscare6_gallery",
                                      .subtitles = {{"str_gallery_anmscare6_1", "", 4.4},
                                                    {"str_gallery_anmscare6_2", "", 7.2, 10}}}),
-                              Then([this] {
-                                Light(true);
-                                game_.sounds->SoundEnv("aud_gallery_env");
-                              })},
+                              Then([this] { FilmIsOver(); })},
                    .after_text = true});
   }
 

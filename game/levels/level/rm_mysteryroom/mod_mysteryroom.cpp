@@ -1,7 +1,6 @@
 #include <array>
 
 #include "game/levels/common/library.h"
-#include "game/levels/common/locks.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
@@ -19,7 +18,6 @@ const Registration kModule("assets/levels/level/rm_mysteryroom/mod_mysteryroom",
 constexpr const char* kProfessor = "anm_mysteryroom_anm_professor";
 constexpr const char* kAmbience = "aud_mysteryroom_env";
 constexpr const char* kWidgets = "DialogVideoShow";
-constexpr const char* kDarkLock = "mysteryroom_dark";
 constexpr std::array kAmbientVideos{"vid_mysteryroom_vid_tube_glow_72",
                                     "vid_mysteryroom_vid_bubbles_75"};
 
@@ -50,25 +48,13 @@ std::string MysteryRoom::DueFilm() const {
 
 void MysteryRoom::PreOpen() {
   for (const char* video : kAmbientVideos) scene[video].PlayVideo({}, true);
-  if (game_.flags->Done("clk_outro1")) {
-    game_.sounds->SoundEnv(kAmbience);
-  } else {
-    game_.sounds->SoundEnvStop();
-    game_.places->SetWidgetsVisible(kWidgets, false);
-  }
-  if (DueFilm().empty()) return;
-  LightRoom(false);
-  game_.locks->LockCustom(kDarkLock, true);  // unseen gates would answer until the film covers them
+  if (!game_.flags->Done("clk_outro1")) game_.places->SetWidgetsVisible(kWidgets, false);
+  StoryPlace::PreOpen();
 }
 
-void MysteryRoom::Open() {
-  game_.locks->LockCustom(kDarkLock, false);
-  if (const std::string film = DueFilm(); !film.empty()) Do(film);
-}
-
-void MysteryRoom::LightRoom(bool on) {
-  Object& room = scene[module_name()];
-  room.color_r = room.color_g = room.color_b = on;
+void MysteryRoom::Wake(bool after_film) {
+  game_.sounds->SoundEnv(kAmbience);
+  if (after_film) game_.places->SetWidgetsVisible(kWidgets, true);
 }
 
 Act MysteryRoom::Screen(const Cutscene& film) {
@@ -104,11 +90,7 @@ void MysteryRoom::EndOfFirstAct() {
                                     .subtitles = {{"str_mysteryroom_outro1_1", "", 0.6},
                                                   {"str_mysteryroom_outro1_2", "", 4.5},
                                                   {"str_mysteryroom_outro1_3", "", 9, 14}}}),
-                            Then([this] {
-                              game_.sounds->SoundEnv(kAmbience);
-                              LightRoom(true);
-                              game_.places->SetWidgetsVisible(kWidgets, true);
-                            })},
+                            Then([this] { FilmIsOver(); })},
                  .end = {Loop(kProfessor, "waits")},
                  .after_text = true});
 

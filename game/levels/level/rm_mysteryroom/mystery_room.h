@@ -15,9 +15,11 @@ class MysteryRoom : public StoryPlace {
 
   void Init() override;
   void PreOpen() override;
-  void Open() override;
 
  private:
+  std::string DueFilm() const override;
+  void Wake(bool after_film) override;
+
   void EndOfFirstAct();
   void IntoThePicture();
   void Homecoming();
@@ -30,9 +32,6 @@ class MysteryRoom : public StoryPlace {
   void Aquarium();      // aquarium.cpp
   void LatticeWall();   // lattice_wall.cpp
 
-  /// The film that has to be seen before anything else can be done here, or "".
-  std::string DueFilm() const;
-  void LightRoom(bool on);
   /// The aquarium stands still for a film, and the film when it is skipped.
   Act Screen(const Cutscene& film);
   /// The professor holds it out with his third phrase.

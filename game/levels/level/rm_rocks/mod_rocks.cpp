@@ -35,31 +35,31 @@ void Rocks::Init() {
   Well(well);
 }
 
-void Rocks::PreOpen() {
+std::string Rocks::DueFilm() const { return Unseen("clk_vidleviathan"); }
+
+void Rocks::Wake(bool after_film) {
   game_.sounds->SoundEnv(game_.flags->Done("clk_afterleviathan") ? kCalmSea : "aud_rocks_env");
-  if (!game_.flags->Done("clk_vidleviathan")) LightRoom(false);
+  if (after_film) game_.places->SetWidgetsVisible("DialogVideoShow", true);
+}
+
+void Rocks::PreOpen() {
+  StoryPlace::PreOpen();
   if (StunIsDue()) Change(game_, BeforeStun());
 }
 
 void Rocks::Open() {
+  StoryPlace::Open();
   if (StunIsDue()) Do("clk_afterleviathan");
-  if (!game_.flags->Done("clk_vidleviathan")) Do("clk_vidleviathan");
 }
 
 bool Rocks::StunIsDue() const {
   return game_.flags->Done("win_leviathan") && !game_.flags->Done("clk_afterleviathan");
 }
 
-void Rocks::LightRoom(bool on) {
-  Object& room = scene[module_name()];
-  room.color_r = room.color_g = room.color_b = on;
-}
-
-/// The room stays dark behind the film, and counts as opened only after it.
+/// The room counts as opened only after the film.
 void Rocks::BridgeBreaks() {
   const Act open = Then([this] {
-    LightRoom(true);
-    game_.places->SetWidgetsVisible("DialogVideoShow", true);
+    FilmIsOver();
     game_.narration->ShowBbtOpn(module_name());
     game_.flags->SetEventDone("opn_rocks");
     game_.events->CallEventHandler("opn_rocks");

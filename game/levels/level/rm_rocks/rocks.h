@@ -17,12 +17,14 @@ class Rocks : public CalledPlace {
   void Open() override;
 
  private:
+  std::string DueFilm() const override;
+  void Wake(bool after_film) override;
+
   void BridgeBreaks();
   void Advice();
   void Duel();
   void Crossing();
   bool StunIsDue() const;
-  void LightRoom(bool on);
 
   void Well(Spot well);          // well.cpp
   void Bonfire(Spot bonfire);    // bonfire.cpp

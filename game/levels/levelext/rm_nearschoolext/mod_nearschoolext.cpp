@@ -57,24 +57,16 @@ class NearSchool : public StoryPlace {
   }
 
   void PreOpen() override {
-    if (IsOutroDue()) {
-      game_.sounds->SoundEnvStop();
-      Object& room = scene[module_name()];
-      room.color_r = room.color_g = room.color_b = 0;
-    } else {
-      game_.sounds->SoundEnv("aud_nearschoolext_env");
-    }
+    StoryPlace::PreOpen();
     Change(game_, {Loop(kHarold, "static_harold")});
   }
 
-  void Open() override {
-    if (IsOutroDue()) Do("clk_outroext");
-  }
-
  private:
-  bool IsOutroDue() const {
-    return game_.flags->Done("win_oblivionext") && !game_.flags->Done("clk_outroext");
+  std::string DueFilm() const override {
+    const Flags& flags = *game_.flags;
+    return flags.Done("win_oblivionext") && !flags.Done("clk_outroext") ? "clk_outroext" : "";
   }
+  void Wake(bool) override { game_.sounds->SoundEnv("aud_nearschoolext_env"); }
 };
 
 const Registration kModule("assets/levels/levelext/rm_nearschoolext/mod_nearschoolext",

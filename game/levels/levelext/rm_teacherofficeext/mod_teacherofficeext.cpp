@@ -35,21 +35,11 @@ class HaroldsOffice : public StoryPlace {
     Aquarium();
   }
 
-  void PreOpen() override {
-    if (!game_.flags->Done(kAssault)) {
-      game_.sounds->SoundEnvStop();
-      return Brightness(0);
-    }
+ private:
+  std::string DueFilm() const override { return Unseen(kAssault); }
+  void Wake(bool) override {
     game_.sounds->SoundEnv(kAmbience);
     if (!game_.flags->Done("win_handsext")) game_.iface->ButtonMapLock();
-  }
-
-  void Open() override { Do(kAssault); }
-
- private:
-  void Brightness(double level) {
-    Object& room = scene[module_name()];
-    room.color_r = room.color_g = room.color_b = level;
   }
 
   void Assault();
@@ -73,11 +63,7 @@ void HaroldsOffice::Assault() {
                                       {"str_teacherofficeext_assault_2", "", 4.5, 9.5}}})},
       .logic = {Enable("gzz_teacherofficeext_handsext", "gfx_teacherofficeext_spellbookext_zone")},
       .after_text = true,
-      .then = [this] {
-        Brightness(1);
-        game_.sounds->SoundEnv(kAmbience);
-        game_.iface->ButtonMapLock();
-      }});
+      .then = [this] { FilmIsOver(); }});
 }
 
 /// Agnes stands still in it until it is undone. Then she has a map to give.

@@ -238,6 +238,26 @@ TEST_F(CheaterTest, SpaceSolvesThePuzzle) {
 
 // --- progress
 
+TEST_F(CheaterTest, ARoomIsThereWhenTheConsolePassesOverTheFilmThatGreetsThePlayer) {
+  const std::vector<std::pair<std::string, Names>> films{
+      {"level",
+       {"opn_entrypoint", "clk_anmscare3", "clk_outro1", "clk_anmscare4", "clk_vidleviathan",
+        "clk_outro2", "clk_anmscare6"}},
+      {"levelext", {"clk_haroldassaultext", "clk_outroext"}}};
+  for (const auto& [chapter, events] : films) {
+    for (const std::string& event : events) {
+      SCOPED_TRACE(event);
+      session.StartAt(chapter, event);
+      Wait(0.2);  // it fades in
+      Keys({'Q'});
+      Wait(1.5);
+      EXPECT_TRUE(Done(event));
+      EXPECT_EQ(object(game().rooms->GetCurrent()).color_r, 1);
+      EXPECT_TRUE(session.hand().FindPointOn(object("obj_int_button_menu")));
+    }
+  }
+}
+
 /// One event at a time, as in play, while a load replays them with all flags set.
 TEST_F(CheaterTest, WhatIsExecutedLooksAsAfterALoad) {
   const std::pair<std::string, Names> kStops[] = {
