@@ -17,7 +17,7 @@ namespace {
 
 constexpr double kLongestFrame = 0.1;
 constexpr double kHeight = 768, kNarrow = 1024, kWide = 1366;
-constexpr int kInsert = 0, kEscape = 27, kF1 = 112;
+constexpr int kInsert = 0, kEnter = 13, kAlt = 18, kEscape = 27, kF1 = 112;
 
 /// Key codes as scene data and developer tools know them: letters and digits are their signs.
 int CodeOf(SDL_Keycode key) {
@@ -32,7 +32,7 @@ int CodeOf(SDL_Keycode key) {
       return 9;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
-      return 13;
+      return kEnter;
     case SDLK_LSHIFT:
     case SDLK_RSHIFT:
       return 16;
@@ -41,7 +41,7 @@ int CodeOf(SDL_Keycode key) {
       return 17;
     case SDLK_LALT:
     case SDLK_RALT:
-      return 18;
+      return kAlt;
     case SDLK_PAUSE:
       return 19;
     case SDLK_ESCAPE:
@@ -214,6 +214,9 @@ void Window::Take(const SDL_Event& event) {
     case SDL_KEYDOWN:
       TakeKey(event.key);
       break;
+    case SDL_KEYUP:
+      if (CodeOf(event.key.keysym.sym) == kAlt) PassOnAlt();
+      break;
     case SDL_TEXTINPUT:
       input.Type(event.text.text);
       break;
@@ -234,17 +237,24 @@ void Window::Take(const SDL_Event& event) {
 
 /// While the player is in another window the game waits for him.
 void Window::Pause(bool away) {
+  alt_waits_ = false;
   if (std::exchange(away_, away) == away) return;
   speaker_->Rest(away);
   engine_.Tell(away ? "Command_Pause_Show" : "Command_Pause_Hide");
   if (away) engine_.Tell(Phone::kWantsNotifications);
 }
 
+/// Alt is a key of its own unless the window answers to what is pressed with it.
+void Window::PassOnAlt() {
+  if (std::exchange(alt_waits_, false)) engine_.Key(kAlt);
+}
+
 void Window::TakeKey(const SDL_KeyboardEvent& event) {
   const int code = CodeOf(event.keysym.sym);
   if (event.keysym.mod & KMOD_ALT) {
     if (event.repeat) return;
-    if (code == 13) {
+    if (code == kEnter || code == kF1) alt_waits_ = false;
+    if (code == kEnter) {
       engine_.SetFullScreen(!engine_.machine.full_screen);
       return;
     }
@@ -252,6 +262,11 @@ void Window::TakeKey(const SDL_KeyboardEvent& event) {
       if (engine_.machine.developer) engine_.Tell("Event_Developer_Panel");
       return;
     }
+  }
+  PassOnAlt();
+  if (code == kAlt) {
+    alt_waits_ = true;
+    return;
   }
   if (code == kEscape && !event.repeat) engine_.phone->Back();
   if (code >= 0 && (!event.repeat || engine_.input.focus())) engine_.Key(code);

@@ -30,6 +30,7 @@ class Window {
   void Take(const SDL_Event& event);
   void Pause(bool away);
   void TakeKey(const SDL_KeyboardEvent& event);
+  void PassOnAlt();
   Point OnField(int x, int y) const;  // from the window's own units
   bool ChangeScreen(bool full, bool wide);
   void Layout();
@@ -53,7 +54,8 @@ class Window {
   Uint64 frame_ = 0, due_ = 0;       // when the last one began, when the next one should
   Uint64 touched_ = 0;               // when the player last did something
   bool closed_ = false;
-  bool away_ = false;  // another window has the keyboard
+  bool away_ = false;       // another window has the keyboard
+  bool alt_waits_ = false;  // it is held, and may become part of a combination
 };
 
 }  // namespace engine

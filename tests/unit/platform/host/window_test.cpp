@@ -77,6 +77,34 @@ TEST_F(WindowTest, TheFieldFollowsTheShapeOfTheWindowAndThePointerStaysOnIt) {
   Run(steps);
 }
 
+TEST_F(WindowTest, AltIsAKeyUnlessTheWindowAnswersToItsCombination) {
+  engine.machine.developer = true;
+  std::vector<int> heard;
+  const auto keys = engine.messages.Subscribe(
+      "Event_Developer_Key", [&](Value& record) { heard.push_back(record["key"].get<int>()); });
+  const auto press = [](SDL_Keycode key, int modifier) {
+    return [=] {
+      Push({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key, .mod = Uint16(modifier)}}});
+    };
+  };
+  const Callback alt = press(SDLK_LALT, KMOD_LALT);
+  const Callback release = [] { Push({.key = {.type = SDL_KEYUP, .keysym = {.sym = SDLK_LALT}}}); };
+  const struct {
+    std::deque<Callback> steps;
+    std::vector<int> heard;
+  } cases[] = {{{alt, release, press(SDLK_1, 0)}, {18, '1'}},
+               {{alt, press(SDLK_1, KMOD_LALT), release}, {18, '1'}},
+               {{alt, press(SDLK_F1, KMOD_LALT), release, press(SDLK_1, 0)}, {'1'}},
+               {{alt, press(SDLK_RETURN, KMOD_LALT), release, press(SDLK_1, 0)}, {'1'}}};
+  std::deque<Callback> steps;
+  for (const auto& each : cases) {
+    steps.insert(steps.end(), each.steps.begin(), each.steps.end());
+    steps.push_back([] {});
+    steps.push_back([&] { EXPECT_EQ(std::exchange(heard, {}), each.heard); });
+  }
+  Run(steps);
+}
+
 TEST_F(WindowTest, EndsInOrderAndSavesAlsoWhenItsTerminalIsClosed) {
   engine.profiles.Add("Player");
   engine.profiles.Own();
