@@ -77,6 +77,7 @@ void Profiles::ProfileSet(const std::string& name, bool skip_check) {
   if (!skip_check) ProfileCheck();
   store.Own();  // the defaults too, when nothing could be loaded
   Save();
+  if (chosen) chosen();
 }
 
 void Profiles::BeginAnew(const std::string& name) {

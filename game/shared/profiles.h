@@ -43,6 +43,7 @@ class Profiles {
 
   /// What the player has to be told: "corrupt", or "new" when there is no profile.
   std::function<void(const std::string& what)> notice;
+  Callback chosen;  // another player has come, or the same one once more
 
  private:
   Game& game_;

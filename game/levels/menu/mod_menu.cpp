@@ -14,6 +14,9 @@ namespace {
 const std::vector<std::string> kScreens{"rm_intro",        "rm_menu",        "rm_moregames",
                                         "rm_credits",      "rm_sequel",      "rm_extra",
                                         "rm_achievements", "rm_screensaver", "rm_cards"};
+/// These show what a player has, and how he left it.
+const std::vector<std::string> kOfPlayer{"rm_extra", "rm_achievements", "rm_screensaver",
+                                         "rm_cards"};
 
 class Menu : public ChapterModule {
  public:
@@ -32,6 +35,8 @@ class Menu : public ChapterModule {
     ReadProfile();
     game_.dialogs->is_fromgame = from_game;
     game_.chapters->InitLevelModules("menu", kScreens);
+    // Loaded anew, they keep nothing of the last one.
+    game_.profiles->chosen = [this] { game_.chapters->InitLevelModules("menu", kOfPlayer); };
     game_.engine.ChooseCursor(CURSOR_DEFAULT);
     game_.is_inmenunow = true;
     game_.navigation->GotoRoom(FirstScreen(from_game));

@@ -58,6 +58,17 @@ class CollectionsTest : public testing::Test {
     Click("obj_screensaver_screen1_clk_open", 1);
   }
 
+  void Play(const std::string& player) {
+    session.engine().profiles.Add(player);
+    session.game().profiles->ProfileSet(player, true);
+  }
+  using Looks = std::map<std::string, Value>;
+  Looks LookOf(const Object& object) {
+    Looks looks{{object.name(), object.All()}};
+    for (const Object* child : object.Children()) looks.merge(LookOf(*child));
+    return looks;
+  }
+
   tools::Session session{engine::AssetFolder()};
 };
 
@@ -79,6 +90,39 @@ TEST_F(CollectionsTest, BadgesSparkleOnTheirFirstVisitAndSoundAsOne) {
       EXPECT_EQ(At("fx_achievements_" + badge).visible, won && first) << badge;
     }
     EXPECT_EQ(Sounded("aud_show_achievement_room"), 1);
+  }
+}
+
+TEST_F(CollectionsTest, AnotherPlayerFindsNoTraceOfTheLast) {
+  const std::vector<std::string> screens{"rm_achievements", "rm_cards", "rm_screensaver",
+                                         "rm_extra"};
+  std::map<std::string, Looks> fresh;
+  Play("Ada");
+  for (const std::string& screen : screens) {
+    Visit(screen);
+    fresh[screen] = LookOf(At(screen));
+  }
+
+  Play("Ben");
+  Saved().flag["miniature_all"] = true;
+  Saved().card.fill(true);
+  Visit("rm_achievements");
+  Click("obj_achievements_coll_all");
+  Visit("rm_cards");
+  Click("spr_cards_card1");
+  OpenFirstPicture();
+  Drag(9, Place(9));
+  Drag(1, "spr_screensaver_arrow1");
+  Click("spr_screensaver_button_screensaver_arrow_right");
+  Visit("rm_extra");
+  Click("spr_extra_button_art");
+  Visit("rm_menu");
+
+  Play("Cat");
+  session.engine().input.Leave();  // nothing glows under it
+  for (const std::string& screen : screens) {
+    Visit(screen);
+    EXPECT_EQ(LookOf(At(screen)), fresh[screen]) << screen;
   }
 }
 
