@@ -66,6 +66,7 @@ void Chapters::LevelLoad(const std::string& start_room,
   for (int number = 1; jump_key && number < static_cast<int>(keys_.size()); ++number) {
     if (keys_[number] && *jump_key == std::to_string(number)) JumpTo(*keys_[number]);
   }
+  save.minibackpostfix.erase(chapter.progress);  // told anew by what is replayed
   auto& records = save.progress[chapter.progress].events;
   game_.story->RecoverLostFlags();
   for (const std::string& event : chapter.progress_names) {

@@ -47,7 +47,9 @@ class MapLook : public MapOverlay {
       scene["obj_map_impl_" + room.key].AttachTo("obj_map_impl_" + room.key + "_spot");
       Object& highlight = scene[room.Highlight()];
       highlight.on_press = [this, &room](const engine::Pointer&) { magnifier_.Show(room); };
-      highlight.on_release = [this, &room](const engine::Pointer&) { MapButtonJump(room); };
+      highlight.on_release = [this, &room](const engine::Pointer& pointer) {
+        if (scene.Hit(pointer.at) == pointer.sender) MapButtonJump(room);  // else he only looked
+      };
     }
     for (const MapArrow& arrow : map_arrows) BindArrow(arrow);
     for (const std::string name : kSideButtons) {
@@ -170,6 +172,7 @@ class MapLook : public MapOverlay {
     const bool entered = IsEntered(game_, room.key);
     Object& picture = scene[room.Picture()];
     Rest(picture, entered);
+    picture.res = Miniature(game_, "rm_" + room.key);
     picture.input = entered && !room.lock;
     scene[room.Marks()].alp = entered;
     scene[room.Picture() + "_block"].alp = !entered;

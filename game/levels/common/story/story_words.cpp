@@ -10,6 +10,8 @@
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
 #include "game/levels/common/timers.h"
+#include "game/shared/names.h"
+#include "game/shared/profiles.h"
 
 namespace game {
 namespace {
@@ -21,6 +23,17 @@ void RunFrom(Game& game, const std::shared_ptr<const Action>& action, size_t ste
              const Callback& end) {
   if (step == action->size()) return end();
   (*action)[step].run(game, [&game, action, step, end] { RunFrom(game, action, step + 1, end); });
+}
+
+/// Wherever the room is shown small, the way stands open from now on, if it has a picture of that:
+/// "miniback_attic" of "rm_yard" for "grm_yard_attic".
+void ShowInMiniature(Game& game, const std::string& gate) {
+  const auto parts = StringDivide(gate);
+  if (parts.size() != 3 || parts[0] != "grm") return;
+  const std::string room = "rm_" + parts[1], postfix = "_" + parts[2];
+  const std::string folder = "assets/levels/" + game.chapter.name + "/" + room;
+  if (!game.engine.assets.FindPicture(folder + "/miniback" + postfix)) return;
+  game.profiles->SetMinibackPostfixForRoom(room, postfix, game.chapter.progress);
 }
 
 /// What is deleted under the pointer gets no leave, and its cursor or label would stay.
@@ -138,6 +151,7 @@ Effect OpenGate(std::string gate) {
   effect.apply = [enable = effect.apply](Game& game, Object& o) {
     enable(game, o);
     game.port->GrmEventLightOn(o.name() + "_focus");
+    ShowInMiniature(game, o.name());
   };
   return effect;
 }
