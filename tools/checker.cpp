@@ -39,6 +39,21 @@ bool IsPlace(const fs::path& module) {
          (folder.starts_with("rm_") || folder.starts_with("ho_") || folder.starts_with("mg_"));
 }
 
+/// What a widget writes over the scene has to be read on any picture: it needs an outline, or
+/// something of the widget behind it.
+bool IsWrittenOnTheScene(const engine::Object& text, const engine::Object& widget) {
+  const auto lies_behind = [&text](const auto& self, const engine::Object& part) -> bool {
+    engine::Rect area;
+    game::Point at = text.ScenePosition();
+    if (&part != &text && (part.alp > 0 || text.HangsBelow(part)) && part.ToOwn(at) &&
+        part.DrawnArea(area) && area.Contains(at)) {
+      return true;
+    }
+    return std::ranges::any_of(part.Children(), [&](auto* child) { return self(self, *child); });
+  };
+  return !text.display_outline && !lies_behind(lies_behind, widget);
+}
+
 /// Watches a hidden-object scene while it is played by its hints: from the moment when something
 /// can be done, three quarters of what the player then aims at must answer.
 class Watcher {
@@ -120,6 +135,9 @@ class Checker {
       }
     }
     session.hand().Wait(3);
+    for (const engine::Object* widget : session.engine().scene.interface_hub().Children()) {
+      CheckWords(*widget, *widget);
+    }
     Collect(session);
     for (const auto& [scene, searched] : session.game().finds->scenes) {
       Search(chapter, scene);
@@ -177,6 +195,13 @@ class Checker {
   const std::set<std::string>& notices() const { return notices_; }
 
  private:
+  void CheckWords(const engine::Object& object, const engine::Object& widget) {
+    if (object.kind() == engine::Kind::kText && IsWrittenOnTheScene(object, widget)) {
+      faults_.insert(object.name() + ": is written on the bare scene without an outline");
+    }
+    for (const engine::Object* child : object.Children()) CheckWords(*child, widget);
+  }
+
   /// Another look for a widget has the objects of its usual one, and so a session of its own.
   void Load(const std::string& module, tools::Session& shared) {
     if (!module.starts_with("assets/interface/") || !module.ends_with("_impl")) {
