@@ -1,6 +1,7 @@
 #include "tools/player/reach.h"
 
 #include <algorithm>
+#include <array>
 
 #include "game/levels/common/awards/collectibles.h"
 #include "game/levels/common/story/flags.h"
@@ -35,15 +36,35 @@ void Present(game::Game& game, Object& place) {
   place.AttachTo(game.scene.interface_hub());
 }
 
-/// The guide's and the map's stand above the bar.
-bool IsBelowAButton(const Object& place, Point at) {
-  return place.name().starts_with("rm_") &&
-         (Rect{940, 545, 84, 100}.Contains(at) || Rect{60, 625, 80, 90}.Contains(at));
+/// With what hangs below it, such as its caption.
+bool Covers(const Object& widget, Point at) {
+  Rect area;
+  Point own = at;
+  if (!widget.visible || widget.alp == 0 || !widget.ToOwn(own)) return false;
+  return (widget.DrawnArea(area) && area.Contains(own)) ||
+         std::ranges::any_of(widget.Children(), [at](auto* part) { return Covers(*part, at); });
+}
+
+/// These stand above the bar. The last two come with the inventory, which a puzzle only has when
+/// something can be taken there.
+bool IsBelowAButton(const game::Game& game, const Object& place, Point at) {
+  const std::string& name = place.name();
+  const auto gives = [&game](const std::string& event) {
+    return game.hints->Find(event)->type == HintType::kGet;
+  };
+  if (!name.starts_with("rm_") &&
+      !(name.starts_with("mg_") && std::ranges::any_of(game.hints->In(name), gives))) {
+    return false;
+  }
+  return std::ranges::any_of(
+      std::array{"obj_int_button_guide", "obj_int_button_map", "obj_int_button_lock",
+                 "obj_int_button_task"},
+      [&](const char* button) { return Covers(game.scene.Optional(button), at); });
 }
 
 /// On the narrowest screen, and inside the frame of a zone.
-bool IsInView(const Object& place, Point at) {
-  if (!Rect{0, 0, 1024, 768}.Contains(at) || IsBelowAButton(place, at)) return false;
+bool IsInView(const game::Game& game, const Object& place, Point at) {
+  if (!Rect{0, 0, 1024, 768}.Contains(at) || IsBelowAButton(game, place, at)) return false;
   Rect frame;
   return !place.name().starts_with("zz_") || !place.DrawnArea(frame) ||
          (place.ToOwn(at) && frame.Contains(at));
@@ -59,7 +80,7 @@ bool CanBeClicked(const game::Game& game, const Object& place, const Object& obj
     const Point at = object.World()({area.x + area.w * (i / kParts + 0.5) / kParts,
                                      area.y + area.h * (i % kParts + 0.5) / kParts});
     const Object* hit = game.scene.Hit(at);
-    if (!hit || !IsInView(place, at)) continue;
+    if (!hit || !IsInView(game, place, at)) continue;
     if (hit->HangsBelow(object) || (by_note && game.notes->IsNote(hit->name()))) return true;
   }
   return false;
@@ -80,10 +101,10 @@ std::string Hindrance(game::Game& game, const HintRecord& hint) {
   Present(game, place);
   Rect area;
   std::string fault;
-  if (hint.type == HintType::kUse &&
-      !(object.HitArea(area) && area.Contains({0, 0}) && IsInView(place, object.ScenePosition()))) {
+  if (hint.type == HintType::kUse && !(object.HitArea(area) && area.Contains({0, 0}) &&
+                                       IsInView(game, place, object.ScenePosition()))) {
     fault = "nothing can be dropped on the middle of " + name;
-  } else if (IsBelowAButton(place, object.ScenePosition())) {
+  } else if (IsBelowAButton(game, place, object.ScenePosition())) {
     fault = name + " lies below a button";
   } else if (!CanBeClicked(game, place, object, hint.type == HintType::kClick) &&
              !(take &&
@@ -109,11 +130,28 @@ std::string Hindrance(game::Game& game, const game::Collectible& collectible) {
     fault = "can't be seen or clicked";
   } else if (collectible.zone.empty() && !kBetweenBars.Contains(object.ScenePosition())) {
     fault = "lies below a bar";
-  } else if (IsBelowAButton(place, object.ScenePosition())) {
+  } else if (IsBelowAButton(game, place, object.ScenePosition())) {
     fault = "lies below a button";
   }
   place.Detach();
   return fault;
+}
+
+/// An arrow shows him the way back.
+void CheckWaysBack(game::Game& game, std::vector<std::string>& faults) {
+  for (const std::string& name : game.chapter.room_names) {
+    Object& place = game.scene[name];
+    Present(game, place);
+    for (const Object* gate : place.Children()) {
+      if (!gate->name().starts_with("grm_")) continue;
+      for (const Object* arrow : gate->Children()) {
+        if (arrow->alp > 0 && IsBelowAButton(game, place, arrow->ScenePosition())) {
+          faults.push_back(arrow->name() + " lies below a button");
+        }
+      }
+    }
+    place.Detach();
+  }
 }
 
 /// A collectible of a room must be free at some time after the room was first entered. One of a
@@ -165,6 +203,7 @@ std::vector<std::string> OutOfReach(game::Game& game) {
     collectibles.AfterEvent();
   }
   collectibles.AtEnd(faults);
+  CheckWaysBack(game, faults);
   return faults;
 }
 
