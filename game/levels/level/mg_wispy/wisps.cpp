@@ -11,6 +11,7 @@ namespace game::wispy {
 namespace {
 
 constexpr int kResting = 90;
+constexpr double kSway = 48;  // room for one to float in, wholly in view
 constexpr std::array<std::array<double, 3>, 6> kColours{
     {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {1, 1, 0}, {1, 0, 1}, {0, 1, 1}}};
 
@@ -31,6 +32,9 @@ void Wisps::Dismiss() {
   if (std::exchange(pool_, nullptr)) game_.pools->Destroy("mg_wispy");
 }
 
+/// Of what the screen shows; a narrow one ends beside the lanterns.
+double Wisps::LeftEdge() const { return (1024 - game_.scene.width()) / 2; }
+
 double Wisps::Chance(double most) const { return game_.engine.random.Unit() * most; }
 
 std::string Wisps::Call(bool resting) {
@@ -43,7 +47,7 @@ std::string Wisps::Call(bool resting) {
   wisp.color_g = colour[1] * strength;
   wisp.color_b = colour[2] * strength;
   wisp.alp = 0.75 * strength;
-  wisp.pos_x = -66 + Chance(50);
+  wisp.pos_x = std::max(-66.0, LeftEdge() + kSway) + Chance(50);
   wisp.pos_y = 150 + Chance(500);
   wisp.RestartEmitter();
 

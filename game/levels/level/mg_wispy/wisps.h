@@ -24,6 +24,7 @@ class Wisps {
  private:
   std::string Call(bool resting);
   void Shoot(const std::vector<std::string>& wisps, int level, Callback end);
+  double LeftEdge() const;
   double Chance(double most) const;
 
   Game& game_;
