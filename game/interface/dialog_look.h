@@ -37,8 +37,10 @@ class DialogLook : public Dialog {
     Fade(this->Part("obj", "skip"), {0, 1, kAppear}, std::move(end));
   }
   void SubtitleAnim(bool on) override {
-    this->game_.anim->Light("txt_" + this->module_name() + "_subtitle", on,
-                            {.time = kAppear, .ease = 3});
+    for (const char* part : {"txt", "spr"}) {  // the words, and what may lie behind them
+      const Object& object = this->Part(part, "subtitle");
+      if (object) this->game_.anim->Light(object.name(), on, {.time = kAppear, .ease = 3});
+    }
   }
 
   void WideScreenUpdate() override {
