@@ -4,21 +4,29 @@
 #include <vorbis/vorbisfile.h>
 
 #include <bit>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
 
 namespace engine {
 
 std::unique_ptr<SoundStream> SoundStream::Open(const std::filesystem::path& file, bool loop) {
-  auto ogg = std::make_unique<OggVorbis_File>();
-  if (ov_fopen(file.c_str(), ogg.get()) != 0) return nullptr;
-  const vorbis_info& format = *ov_info(ogg.get(), 0);
-  const bool fits = format.rate == kRate && format.channels == kChannels &&
-                    ov_streams(ogg.get()) == 1 && ov_pcm_total(ogg.get(), 0) > 0;
-  std::unique_ptr<SoundStream> stream(new SoundStream(std::move(ogg), loop));
+  std::ifstream in(file, std::ios::binary);
+  std::string packed{std::istreambuf_iterator<char>(in), {}};
+  std::unique_ptr<SoundStream> stream(new SoundStream(std::move(packed), loop));
+  OggVorbis_File* ogg = stream->file_.get();
+  if (!ogg->datasource) return nullptr;
+  const vorbis_info& format = *ov_info(ogg, 0);
+  const bool fits = format.rate == kRate && format.channels == kChannels && ov_streams(ogg) == 1 &&
+                    ov_pcm_total(ogg, 0) > 0;
   return fits ? std::move(stream) : nullptr;
 }
 
-SoundStream::SoundStream(std::unique_ptr<OggVorbis_File> file, bool loop)
-    : file_(std::move(file)), loop_(loop) {}
+SoundStream::SoundStream(std::string packed, bool loop)
+    : packed_(std::move(packed)), file_(std::make_unique<OggVorbis_File>()), loop_(loop) {
+  std::FILE* bytes = fmemopen(const_cast<char*>(packed_.data()), packed_.size(), "rb");
+  if (bytes && ov_open(bytes, file_.get(), nullptr, 0) != 0) std::fclose(bytes);
+}
 
 SoundStream::~SoundStream() { ov_clear(file_.get()); }
 

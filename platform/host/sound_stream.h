@@ -4,12 +4,14 @@
 #include <filesystem>
 #include <memory>
 #include <span>
+#include <string>
 
 struct OggVorbis_File;
 
 namespace engine {
 
-/// An Ogg file that is unpacked while it is heard: as a whole, a minute of music would take 6 MB.
+/// An Ogg file, read whole and unpacked while it is heard: a minute of music takes 6 MB unpacked,
+/// and a slow disk must not make a gap in it.
 class SoundStream {
  public:
   static constexpr int kRate = 24000, kChannels = 2;  // of the orchestra's files, and of the mixer
@@ -23,9 +25,10 @@ class SoundStream {
   bool ended() const { return ended_; }  // for any thread
 
  private:
-  SoundStream(std::unique_ptr<OggVorbis_File> file, bool loop);
+  SoundStream(std::string packed, bool loop);
 
-  std::unique_ptr<OggVorbis_File> file_;
+  const std::string packed_;
+  std::unique_ptr<OggVorbis_File> file_;  // reads from there
   const bool loop_;
   std::atomic<bool> ended_ = false;
 };

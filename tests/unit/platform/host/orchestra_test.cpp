@@ -15,6 +15,7 @@
 #include "platform/host/folders.h"
 #include "platform/host/sound_stream.h"
 #include "platform/log.h"
+#include "tools/player/temp_folder.h"
 
 namespace engine {
 namespace orchestra_test {
@@ -89,14 +90,18 @@ TEST_F(OrchestraTest, EveryFileHasItsLevelAndNeitherClicksNorGapsNorOverruns) {
   }
 }
 
-TEST_F(OrchestraTest, AStreamEndsOrComesRoundOnTheVerySample) {
-  const fs::path file = AssetFolder() / "sounds/take.oga";
+TEST_F(OrchestraTest, AStreamEndsOrComesRoundOnTheVerySampleWithoutItsFile) {
+  const fs::path file = AssetFolder() / "sounds/ambience/cellar.oga";
   const Chunk chunk(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
   ASSERT_TRUE(chunk);
   const std::vector<char> whole(chunk->abuf, chunk->abuf + chunk->alen);
   for (const bool loop : {false, true}) {
-    const auto stream = SoundStream::Open(file, loop);
+    const TempFolder folder;
+    const fs::path copy = folder.path() / "copy.oga";
+    fs::copy(file, copy);
+    const auto stream = SoundStream::Open(copy, loop);
     ASSERT_TRUE(stream);
+    fs::resize_file(copy, 0);  // else a slow disk is heard
     std::vector<char> heard(2 * whole.size());
     stream->Read(heard);
     const std::span first = std::span(heard).first(whole.size());
