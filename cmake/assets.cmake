@@ -21,11 +21,16 @@ foreach(program abc2midi mftext fluidsynth sox)
 endforeach()
 find_file(SOUND_FONT TimGM6mb.sf2 PATHS /usr/share/sounds/sf2 REQUIRED)
 
+set(DRAWN game)
+if(CHECKED OR DEVELOPER)
+  set(DRAWN game|tests)
+endif()
+
 # The scripts themselves find out what changed, so that a new drawing needs no new configuration.
 add_custom_target(assets
   COMMAND sh ${CMAKE_SOURCE_DIR}/tools/assets.sh ${CMAKE_SOURCE_DIR}
           ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${PTSERIF} ${PTSERIF_BOLD}
-          ${SPARE_FONT_1} ${SPARE_FONT_2} $<TARGET_FILE:draw>
+          ${SPARE_FONT_1} ${SPARE_FONT_2} $<TARGET_FILE:draw> ${DRAWN}
   COMMAND sh ${CMAKE_SOURCE_DIR}/tools/sounds.sh ${CMAKE_SOURCE_DIR}
           ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/assets ${SOUND_FONT}
   COMMENT "Drawing the pictures and playing the tunes that are new" VERBATIM)

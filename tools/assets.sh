@@ -1,9 +1,11 @@
 #!/bin/sh
 # Builds the folder that stands for "assets/" at run time: draws SVG files as PNG, copies data,
 # sounds and fonts, lists the sizes of all pictures, and drops what has no source any more. Only what
-# changed is made again. Names within the project hold no blanks; the way to it may.
+# changed is made again. Names within the project hold no blanks; the way to it may. Both trees use
+# this folder: the workshop's texts and sizes are always there, its pictures only once asked for.
 #
-# usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT SPARE_FONT SPARE_FONT DRAW_PROGRAM
+# usage: assets.sh PROJECT ASSETS REGULAR_FONT BOLD_FONT SPARE_FONT SPARE_FONT DRAW_PROGRAM DRAWN
+# DRAWN is an expression for the folders whose pictures are needed: "game", or "game|tests".
 set -eu
 export LC_ALL=C
 script=$(realpath "$0")
@@ -76,12 +78,19 @@ awk '
 awk '{ sub(/\.png$/, "", $2); print "assets/" $2 " = " $3 " " $4 }' "$lists/pictures" > "$lists/sizes"
 cmp -s "$lists/sizes" "$assets/pictures.txt" || cp "$lists/sizes" "$assets/pictures.txt"
 
-# A drawing is drawn again when it, or one that it embeds, has changed. Places fill a large screen at
-# 1.5 times their size; things stay sharp at twice theirs.
-awk -f "$tools/drawings.awk" -v list=1 "$lists/pictures" |
+# What draws them is one more source of each. As a sum it is new only when it is another, and where
+# there is none yet, the pictures are taken as they are.
+tools_sum=$assets/drawn_by
+cat "$script" "$tools/drawings.awk" "$tools/draw.cpp" | cksum > "$lists/drawn_by"
+[ -f "$tools_sum" ] || { cp "$lists/drawn_by" "$tools_sum" && touch -d @0 "$tools_sum"; }
+cmp -s "$lists/drawn_by" "$tools_sum" || cp "$lists/drawn_by" "$tools_sum"
+
+# A drawing is drawn again when it, one that it embeds, or what draws it has changed. Places fill a
+# large screen at 1.5 times their size; things stay sharp at twice theirs.
+grep -E "^($8)/" "$lists/pictures" | awk -f "$tools/drawings.awk" -v list=1 |
   while read -r source target width height embedded; do
     file=$assets/$target
-    for needed in "$source" "$script" $embedded; do
+    for needed in "$source" "$tools_sum" $embedded; do
       [ "$file" -nt "$needed" ] && continue
       [ -d "${file%/*}" ] || mkdir -p "${file%/*}"
       echo "$source $target $width $height"
