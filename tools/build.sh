@@ -2,19 +2,19 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
-packages=(
+game_packages=(
   g++ cmake ninja-build pkg-config mold
   libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev librsvg2-dev fonts-paratype
   libpugixml-dev nlohmann-json3-dev libutf8proc-dev
-  libgtest-dev libbenchmark-dev clang-format
   fonts-freefont-ttf fonts-wqy-microhei
   abcmidi fluidsynth timgm6mb-soundfont sox libvorbis-dev
 )
 
+# usage: install_missing PACKAGE...
 install_missing() {
   local installed package missing=() root=()
-  installed=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "${packages[@]}" 2>/dev/null || true)
-  for package in "${packages[@]}"; do
+  installed=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "$@" 2>/dev/null || true)
+  for package; do
     grep -qxF "$package installed" <<< "$installed" || missing+=("$package")
   done
   ((${#missing[@]})) || return 0
@@ -25,13 +25,15 @@ install_missing() {
     apt-get install -q -y --no-install-recommends "${missing[@]}"
 }
 
-# usage: build FOLDER CHECKED. Ninja configures again by itself when that is needed.
+# usage: build FOLDER OPTION=VALUE. Ninja configures again by itself when anything else changes.
 build() {
-  install_missing
-  if [ ! -f "build/$1/build.ninja" ]; then
+  local tree=build/$1
+  if [ ! -f "$tree/build.ninja" ]; then
     echo "A first build: the program is compiled, its pictures drawn and its tunes played." \
       "That takes some minutes."
-    cmake -S . -B "build/$1" -G Ninja -DCHECKED="$2"
+    cmake --fresh -S . -B "$tree" -G Ninja -D"$2"  # also where somebody began without Ninja
+  elif ! grep -qxF "${2/=/:BOOL=}" "$tree/CMakeCache.txt"; then
+    cmake "$tree" -D"$2"
   fi
-  cmake --build "build/$1"
+  cmake --build "$tree"
 }
