@@ -146,7 +146,7 @@ class ConferenceRoom : public StoryPlace {
                                 Loop(bat, "static_animal")}};
     window.Add(Use{.event = "use_slingshot",
                    .action = {Play(sling, "use_slingshot", "aud_use_slingshot_conferenceroom")},
-                   .end = {LastFrame(sling, "use_slingshot")},
+                   .end = {LastFrame(sling, "use_slingshot"), Show("spr_conferenceroom_catapult")},
                    .logic = {Enable("gfx_closetwindow_silverbulet_zone")},
                    .need = snaps});
     window.Add(Nearly{.items = {"inv_silverbulet"},
