@@ -2,7 +2,6 @@
 #include <numbers>
 
 #include "game/levels/common/hint/sparkle.h"
-#include "game/levels/common/story/items.h"
 #include "game/levels/common/story/story.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/save.h"
@@ -39,7 +38,7 @@ class Attic : public StoryPlace {
                  .end = {Alpha("spr_lamp_wick", 1)},
                  .logic = {Enable("gfx_lamp_box_zone")},
                  .need = Need{}});
-    game_.items->use_add["inv_box"] = {{.target = "gfx_lamp_wick_zone", .text = "need_wick"}};
+    lamp.Add(Nearly{.items = {"inv_box"}, .place = "gfx_lamp_wick_zone", .text = "need_wick"});
 
     lamp.Add(Use{
         .event = "use_box",

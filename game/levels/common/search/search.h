@@ -47,7 +47,7 @@ struct Thing {
 /// scene in a zone calls "cabinet_unmark_eye".
 struct Unlock {
   std::string thing;
-  int parts = 0;                       // dropped on the zone
+  int parts = 0;                       // dropped on the zone, and stirred by a click on it
   int finds = 0;                       // it happens by itself after so many finds
   std::vector<std::string> hint = {};  // the room does it; these lead there
   std::string part = {}, zone = {};    // where its name doesn't follow from the thing's

@@ -341,8 +341,12 @@ std::vector<SearchedScene::Click> SearchedScene::Clicks() {
   }
   for (const Unlock& unlock : row_.unlocks) {
     for (const std::string& part : Parts(unlock)) clicks.push_back({part, CURSOR_HAND, [] {}});
-    if (unlock.parts > 0 || unlock.zone.empty()) continue;
-    clicks.push_back({unlock.zone, CURSOR_HAND, [this, &unlock] { owner_.Do(Action(unlock)); }});
+    if (unlock.zone.empty()) continue;
+    if (unlock.parts > 0) {
+      clicks.push_back({unlock.zone, CURSOR_USE, [this, &unlock] { StirParts(unlock); }});
+    } else {
+      clicks.push_back({unlock.zone, CURSOR_HAND, [this, &unlock] { owner_.Do(Action(unlock)); }});
+    }
   }
   return clicks;
 }

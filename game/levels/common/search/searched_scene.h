@@ -77,6 +77,7 @@ class SearchedScene {
   void Prepare(Unlock& unlock);
   void MakeDraggable(const Unlock& unlock, const std::string& part);
   bool LiesOnZone(const Unlock& unlock, const std::string& part) const;
+  void StirParts(const Unlock& unlock);
   void Unmark(const Unlock& unlock, std::string part);
   void Free(const Unlock& unlock);
 

@@ -14,6 +14,7 @@ namespace {
 
 constexpr double kPutTime = 0.5, kBackTime = 0.25;
 constexpr double kInHand = 900;  // depth of a part that is carried
+constexpr double kStir = 0.2;    // in radians
 
 }  // namespace
 
@@ -98,6 +99,26 @@ bool SearchedScene::LiesOnZone(const Unlock& unlock, const std::string& part) co
   if (std::ranges::count(Parts(unlock), part) == 0) return false;
   return place_.room == kCloseUpRoom ? game_.places->IntersectCheck(part, unlock.zone)
                                      : game_.places->ApplyCheck(part, unlock.zone, IsInside());
+}
+
+/// The answer to a click on what waits for them: those that are still loose move where they lie.
+void SearchedScene::StirParts(const Unlock& unlock) {
+  if (!open_ || !game_.locks->Lock(true)) return;
+  game::Action stirs;
+  for (const std::string& part : Parts(unlock)) {
+    if (IsMarked(part)) continue;
+    stirs.push_back(Until([&object = game_.scene[part]](Callback done) {
+      const double ang = object.ang;
+      object.Animate("ang",
+                     {{.a = ang},
+                      {.time = 0.1, .a = ang + kStir},
+                      {.time = 0.3, .a = ang - kStir},
+                      {.time = 0.4, .a = ang}},
+                     std::move(done));
+    }));
+  }
+  Perform(game_, {Hear("reserved/aud_get_inv"), Together(std::move(stirs))},
+          [this] { game_.locks->Lock(false); });
 }
 
 void SearchedScene::Unmark(const Unlock& unlock, std::string part) {

@@ -98,7 +98,13 @@ bool Items::TryUse(const std::string& item) {
 bool Items::TryReactions(const std::string& item) {
   const auto found = use_add.find(item);
   if (found == use_add.end()) return false;
+  const bool in_close_up = !game_.iface->GetCurrentComplexInv().empty();
   for (const Reaction& reaction : found->second) {
+    if (!in_close_up && !reaction.gate.empty() && Enabled(game_.scene[reaction.target]) &&
+        game_.places->ApplyCheck(item, reaction.gate, false)) {
+      Gate_MDown(reaction.gate);
+      return true;
+    }
     if (!LiesOn(item, reaction.target, game_.navigation->IsInSubRoom(), reaction.zz)) continue;
     if (reaction.callback) {
       reaction.callback();

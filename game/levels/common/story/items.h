@@ -34,6 +34,7 @@ class Items {
     std::string text;   // narration, or ...
     Callback callback;  // ... this
     std::string zz;     // the close-up it belongs to
+    std::string gate;   // that leads to the target while its zone is closed
   };
   std::map<std::string, std::vector<Reaction>, std::less<>> use_add;
 

@@ -265,6 +265,16 @@ Callback Spot::Answer(const std::string& event, Need need) {
   };
 }
 
+void Spot::Add(Nearly row) {
+  for (const std::string& item : row.items) {
+    game_.items->use_add[item].push_back({.target = row.place,
+                                          .text = row.text,
+                                          .callback = row.instead,
+                                          .zz = close_up_ ? zz_ : "",
+                                          .gate = close_up_ ? "" : zz_gate_});
+  }
+}
+
 void Spot::Add(Click row) {
   if (row.place.empty()) row.place = "gfx_" + ShortPlace() + "_" + row.event + "_zone";
 

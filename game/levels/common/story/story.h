@@ -163,6 +163,15 @@ struct Use {
   Callback customhint = {};
 };
 
+/// A good idea that doesn't work: the wrong one of two places, or the right one too early. It gets
+/// an answer of its own instead of the shrug.
+struct Nearly {
+  std::vector<std::string> items;  // "inv_key"
+  std::string place;               // where they are dropped
+  std::string text;                // narration id, or ...
+  Callback instead = {};           // ... what happens
+};
+
 /// Something to click: a prop, a person, a puzzle in a zone that is solved by clicking.
 struct Click {
   std::string event;  // "clk_door"
@@ -220,6 +229,7 @@ class Spot {
 
   void Add(Take row);
   void Add(Use row);
+  void Add(Nearly row);
   void Add(Click row);
   void Add(Touch row);
   void Add(React row);

@@ -197,14 +197,11 @@ class Sketches : public StoryPlace {
 
   /// Two covers may be on their way at once; only the later one makes the amulet.
   void SlideCoverAway(const Sketch& sketch, bool last) {
-    game_.locks->Lock(true);
+    if (last) game_.locks->Lock(true);  // before that, there is more to find meanwhile
     game_.sounds->SoundSfx(last ? "aud_last_elmnt_ho_sketches" : "aud_elmnt_ho_sketches");
     scene[Cover(sketch.group)].Animate(
-        "pos_y", {{.a = 0}, {.time = 0.3, .a = 0}, {.time = 0.8, .a = 105}}, [this, &sketch, last] {
-          if (last) return JoinAmulet(sketch);
-          RecordFind(sketch);
-          game_.locks->Lock(false);
-        });
+        "pos_y", {{.a = 0}, {.time = 0.3, .a = 0}, {.time = 0.8, .a = 105}},
+        [this, &sketch, last] { last ? JoinAmulet(sketch) : RecordFind(sketch); });
   }
 
   void JoinAmulet(const Sketch& last) {

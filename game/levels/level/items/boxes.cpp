@@ -57,6 +57,12 @@ void LevelInv::MagicCasket() {
               Alpha("spr_magiccasket_st_2", 1), Alpha("spr_magiccasket_st_3", 1),
               Alpha("spr_magiccasket_st_9", 1), LastFrame(day, "use_yellow_star_1")},
       .logic = {Input("spr_magiccasket_pollen"), Input("spr_magiccasket_professorcard")}});
+  for (const auto& [star, side] :
+       {std::pair{"bluestar", "yellowstar"}, {"yellowstar", "bluestar"}}) {
+    casket.Add(Nearly{.items = {std::string("inv_") + star},
+                      .place = std::string("gfx_magiccasket_") + side + "_zone",
+                      .text = "magiccasket_other_side"});
+  }
   casket.Add(Take{.event = "get_pollen",
                   .end = {Remove("spr_magiccasket_st_9", "spr_magiccasket_pollen_shad")}});
   casket.Add(Take{.event = "get_professorcard",

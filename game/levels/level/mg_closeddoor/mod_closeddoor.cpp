@@ -14,6 +14,11 @@ class ClosedDoor : public StoryPlace {
     door.Add(Element("blue", "4_1"));
     door.Add(Element("green", "3_1"));
     door.Add(Element("red", "4_2"));
+    for (const std::string colour : {"blue", "green", "red"}) {
+      door.Add(Nearly{.items = {"inv_blueelement", "inv_greenelement", "inv_redelement"},
+                      .place = "gfx_closeddoor_" + colour + "element_zone",
+                      .text = "closeddoor_other_socket"});
+    }
     door.Add(Puzzle{.event = "win_closeddoor",
                     .after = {"use_blueelement", "use_greenelement", "use_redelement"},
                     .board = std::make_shared<StarBoard>(game_),

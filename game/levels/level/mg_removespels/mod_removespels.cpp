@@ -29,6 +29,11 @@ class SealedDoor : public StoryPlace {
               .logic = {Enable("gfx_removespels_clk_removespelsdone_zone").When(scrolls)},
               .need = Need{.action = {Meanwhile({Play(gear, "idle_gear")}),
                                       Play(slot, "idle_light", "aud_xx_empty_slot_for_spels")}}});
+      // A scroll finds its own slot.
+      const std::string scroll = "inv_" + event.substr(4);
+      door.Add(Nearly{.items = {scroll},
+                      .place = "obj_removespels_scrolls_all",
+                      .instead = [=, this] { Do(event, scroll); }});
     }
 
     door.Add(

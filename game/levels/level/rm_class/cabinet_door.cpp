@@ -28,15 +28,23 @@ void Classroom::CabinetDoor() {
   };
   for (const std::string n : {"1", "2"}) {
     const std::string wisp = "anm_cabinetdoor_wisp_" + n;
-    door.Add(Use{.event = "use_wisp" + n,
-                 .action = {Play(wisp, "use_wisp_" + n, "aud_use_wisp" + n + "_class")},
-                 .end = {LastFrame(wisp, "use_wisp_" + n),
-                         Remove("anm_cabinetdoor_wisp_idle").When({"use_wisp1", "use_wisp2"}),
-                         Show(n == "1" ? "spr_class_zz_cabinetdoor_wisp_1"
-                                       : "spr_class_zz_cabinetdoor_wisp")},
-                 .logic = {Enable("gfx_cabinetdoor_clk_wisp" + n + "_zone")},
-                 .need = Need{"anm_cabinetdoor_wisp_idle", "idle_wisp",
-                              "aud_xx_blue_detail_zz_cabinetdoor"}});
+    door.Add(Use{
+        .event = "use_wisp" + n,
+        .action = {Play(wisp, "use_wisp_" + n, "aud_use_wisp" + n + "_class")},
+        .end = {LastFrame(wisp, "use_wisp_" + n),
+                Remove("anm_cabinetdoor_wisp_idle").When({"use_wisp1", "use_wisp2"}),
+                Show(n == "1" ? "spr_class_zz_cabinetdoor_wisp_1"
+                              : "spr_class_zz_cabinetdoor_wisp")},
+        .logic = {Enable("gfx_cabinetdoor_clk_wisp" + n + "_zone")},
+        .need = Need{"anm_cabinetdoor_wisp_idle", "idle_wisp", "aud_xx_blue_detail_zz_cabinetdoor"},
+        .after_text = true});
+    // A wisp finds its own lamp.
+    const std::string other = n == "1" ? "2" : "1";
+    for (const std::string lamp : {"gfx_cabinetdoor_wisp", "gfx_cabinetdoor_clk_wisp"}) {
+      door.Add(Nearly{.items = {"inv_wisp" + n},
+                      .place = lamp + other + "_zone",
+                      .instead = [=, this] { Do("use_wisp" + n, "inv_wisp" + n); }});
+    }
 
     door.Add(Click{.event = "clk_wisp" + n,
                    .action = {Play(wisp, "click_wisp_" + n, "aud_push_wisp_class")},

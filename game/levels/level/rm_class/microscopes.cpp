@@ -100,6 +100,20 @@ void Classroom::Microscopes() {
        .end = {LastFrame("anm_microscopes_ring", "use_ring"), Show(far + "ring")},
        .need = Need{"anm_microscopes_ring", "idle_micro2", "aud_xx_use_mcrscp_stand_class"}});
 
+  const std::string lens = "gfx_microscopes_lens_zone",
+                    broken = "gfx_microscopes_clk_breaklens_zone";
+  table.Add(Nearly{.items = {"inv_lens"}, .place = broken, .text = "microscopes_broken_lens"});
+  table.Add(Nearly{.items = {"inv_screw"},
+                   .place = "gfx_microscopes_clk_breakscrew_zone",
+                   .text = "microscopes_broken_screw"});
+  for (const std::string& eye : {broken, lens}) {
+    table.Add(
+        Nearly{.items = {"inv_smallmirror"}, .place = eye, .text = "microscopes_small_mirror"});
+  }
+  table.Add(Nearly{.items = {"inv_clockbutton"},
+                   .place = "gfx_microscopes_engravedring_zone",
+                   .text = "microscopes_small_knob"});
+
   table.Add(Take{.event = "get_combination",
                  .end = {Remove(far + "paper", "spr_microscopes_combination_shadow")}});
 }

@@ -84,6 +84,9 @@ void Classroom::Lantern() {
                   Show("anm_class_anm_lamp"), Loop("anm_class_anm_lamp", "lamp")},
           .logic = {OpenGate("gho_class_labcabinet")},
           .need = Need{"anm_latern_anm", "idle_wab", "aud_xx_weblantern_class"}});
+  lantern.Add(Nearly{.items = {"inv_scissors"},
+                     .place = "gfx_latern_zavezescarf_zone",
+                     .text = "latern_scissors"});
 
   Here().Add(React{.event = "win_labcabinet",
                    .end = {Disable("gho_class_labcabinet"), Remove("spr_class_az_tarern_ho")}});

@@ -1,3 +1,4 @@
+#include "game/levels/common/library.h"
 #include "game/levels/common/search/search.h"
 #include "game/levels/level/rm_class/classroom.h"
 
@@ -10,6 +11,7 @@ void Classroom::SchoolDesk() {
   const std::string far = "spr_class_zz_scooldesk";
 
   desk.Add(Take{.event = "get_chalk",
+                .beg = {Remove("gfx_schooldesk_slot")},
                 .end = {Remove("spr_schooldesk_chalk_sh", far + "_chalk")},
                 .logic = {Enable("gfx_schooldesk_learnercard_zone")}});
 
@@ -20,6 +22,15 @@ void Classroom::SchoolDesk() {
                .logic = {Enable("spr_schooldesk_magiccasket", "spr_schooldesk_decreasepowder")},
                .need = Need{"anm_schooldesk_use_card", "idle_schooldesk",
                             "aud_xx_locked_table_with_learnercard_schooldesk"}});
+  // The slot is seen before the chalk has been taken.
+  desk.Add(Nearly{.items = {"inv_learnercard"}, .place = "gfx_schooldesk_slot", .instead = [this] {
+                    Do("get_chalk");
+                    Do("use_learnercard", "inv_learnercard");
+                  }});
+  game_.library->BindCursor(scene["gfx_schooldesk_slot"], CURSOR_USE);
+  scene["gfx_schooldesk_slot"].on_press = [this](const engine::Pointer&) {
+    Do("need_learnercard");
+  };
 
   desk.Add(Take{.event = "get_magiccasket",
                 .draggable = false,

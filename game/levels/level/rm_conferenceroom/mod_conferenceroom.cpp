@@ -104,6 +104,11 @@ class ConferenceRoom : public StoryPlace {
     };
     piano.Add(key("white", "use_white_button"));
     piano.Add(key("black", "use_black_button1"));
+    for (const auto& [colour, other] : {std::pair{"white", "black"}, {"black", "white"}}) {
+      piano.Add(Nearly{.items = {std::string("inv_") + colour + "button"},
+                       .place = std::string("gfx_oldpiano_") + other + "button_zone",
+                       .text = "oldpiano_other_gap"});
+    }
     Here().Add(React{.event = "win_inpiano", .end = {Disable("gho_conferenceroom_inpiano")}});
   }
 
@@ -141,9 +146,12 @@ class ConferenceRoom : public StoryPlace {
                                 Loop(bat, "static_animal")}};
     window.Add(Use{.event = "use_slingshot",
                    .action = {Play(sling, "use_slingshot", "aud_use_slingshot_conferenceroom")},
-                   .end = {LastFrame(sling, "use_slingshot")},
+                   .end = {LastFrame(sling, "use_slingshot"), Show("spr_conferenceroom_catapult")},
                    .logic = {Enable("gfx_closetwindow_silverbulet_zone")},
                    .need = snaps});
+    window.Add(Nearly{.items = {"inv_silverbulet"},
+                      .place = "gfx_closetwindow_slingshot_zone",
+                      .text = "closetwindow_throw"});
     window.Add(Use{.event = "use_silverbulet",
                    .action = {Play(sling, "use_silverbulet", "aud_use_silverbulet_conferenceroom"),
                               Play(bat, "dinamic_animal")},

@@ -67,6 +67,9 @@ void Corridor::Keyhole(Spot& door, const std::string& girl, const std::string& o
           Need{.action = {If({"use_" + other + "key"},
                              {Meanwhile({Play(kDoor, "idle_with_key")}), TurnAlone(scene, other)},
                              {Play(kDoor, "idle_door", "aud_xx_right_door_corridor")})}}});
+  door.Add(Nearly{.items = {"inv_" + other + "key"},
+                  .place = "gfx_doorroom_" + girl + "key_zone",
+                  .text = "corridor_other_keyhole"});
 }
 
 void Corridor::OpenDoor(Spot& door) {

@@ -49,6 +49,12 @@ void Corridor::Pigeonholes(Spot box) {
               .logic = {Enable("spr_lettersbox_gretakey")},
               .need = Need{grille, "idle_key", "aud_xx_locked_gretakey"}});
 
+  box.Add(Nearly{.items = {"inv_scissors"},
+                 .place = "gfx_lettersbox_goldruler_zone",
+                 .text = "inv_scissors_on_gfx_antidoterecipe_pot_zone"});
+  box.Add(Nearly{
+      .items = {"inv_cane"}, .place = "gfx_lettersbox_goldruler_zone", .text = "lettersbox_cane"});
+
   box.Add(Take{.event = "get_gretakey", .beg = {Remove(FromAfar("gretakey_end"))}});
 
   // The coin comes back while it has another screw to turn, in the girls' room.
@@ -64,6 +70,9 @@ void Corridor::Pigeonholes(Spot box) {
               .logic = {Enable("spr_lettersbox_dragonfigure", "spr_lettersbox_screw2")},
               .need = Need{dragon, "idle_dragon", "aud_xx_dragon_near_mailbox"},
               .next = {"get_dragonfigure", "get_screw2"}});
+  box.Add(Nearly{.items = {"inv_scissors", "inv_goldruler"},
+                 .place = "gfx_lettersbox_coin_lettersbox_zone",
+                 .text = "slot_of_screw"});
 
   box.Add(Take{.event = "get_screw2"});
   box.Add(Take{.event = "get_dragonfigure", .beg = {Remove(FromAfar("dragonfigure"))}});

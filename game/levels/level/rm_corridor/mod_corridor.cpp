@@ -79,9 +79,10 @@ void Corridor::People() {
   Object& zaveze = scene["obj_corridor_zaveze_bbt"];
   game_.library->BindCursor(zaveze, CURSOR_TALK);
   zaveze.on_press = [this](const engine::Pointer&) {
-    const bool open = game_.flags->Done("clk_doorroom");
-    game_.narration->ShowBbt(open ? "corridor_zaveze_open" : "corridor_zaveze_shut",
-                             {.character = "zaveze"});
+    const char* word = game_.flags->Done("clk_doorroom")   ? "corridor_zaveze_open"
+                       : game_.flags->Done("get_gretakey") ? "corridor_zaveze_keys"
+                                                           : "corridor_zaveze_shut";
+    game_.narration->ShowBbt(word, {.character = "zaveze"});
   };
 }
 

@@ -23,6 +23,9 @@ void EntranceHall::Stairs() {
         .end = {Frame("anm_stairs_anm", "idle")},
         .need = Need{"anm_stairs_anm", "idle", "aud_xx_metal_door_entrypoint"},
         .then = [this] { Teach({"tutorial_mg"}); }});
+    stairs.Add(Nearly{.items = {emblem == "1" ? "inv_schoolemblem2" : "inv_schoolemblem1"},
+                      .place = "gfx_stairs_schoolemblem" + emblem + "_zone",
+                      .text = "stairs_other_shield"});
   }
 
   // The lattice opens as seen from the hall, so the zone closes before there is a gate to explain.

@@ -30,6 +30,12 @@ void MysteryRoom::Aquarium() {
 
   aquarium.Add(Pour("basiliskblood", "right", "use_2"));
   aquarium.Add(Pour("tearsgorvane", "left", "use_1"));
+  for (const auto& [liquid, other] :
+       {std::pair{"basiliskblood", "tearsgorvane"}, {"tearsgorvane", "basiliskblood"}}) {
+    aquarium.Add(Nearly{.items = {std::string("inv_") + liquid},
+                        .place = std::string("gfx_aquarium_") + other + "_zone",
+                        .text = "aquarium_other_flask"});
+  }
 
   const Effect fill_bottle = Apply([this] {
     scene["spr_aquarium_spellpotion"].res =

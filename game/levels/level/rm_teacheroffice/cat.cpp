@@ -29,6 +29,12 @@ void Office::Cat() {
           .logic = {Enable("spr_angrycat_schoolflag3", "spr_angrycat_handlewindows",
                            "gfx_angrycat_professorcard_zone")},
           .need = Need{.instead = [this] { AnnoyCat(); }}});
+  chest.Add(Nearly{.items = {"inv_sleepingpills"},
+                   .place = "gfx_angrycat_sleepysolution_zone",
+                   .text = "angrycat_pills"});
+  chest.Add(Nearly{.items = {"inv_catmint"},
+                   .place = "gfx_angrycat_sleepysolution_zone",
+                   .text = "angrycat_catmint"});
   chest.Add(Take{.event = "get_schoolflag3", .end = {Remove("spr_teacheroffice_schoolflag3")}});
   chest.Add(Take{.event = "get_handlewindows", .end = {Remove("spr_teacheroffice_handlewindows")}});
 

@@ -40,6 +40,12 @@ void Office::TowerDoor() {
                        Show("spr_teacheroffice_vergil")},
                .logic = {Enable("gfx_towerdoor_clk_towerdoor_zone")},
                .need = Need{cover, "idle_cover", "aud_stoneplate_towerdoor"}});
+  zone.Add(Nearly{.items = {"inv_combination"},
+                  .place = "gfx_towerdoor_schoolflag1",
+                  .instead = [this] {  // it hangs over the letters
+                    Do("get_schoolflag1");
+                    Do("use_combination", "inv_combination");
+                  }});
 
   zone.Add(Click{
       .event = "clk_towerdoor",

@@ -84,6 +84,9 @@ void Tower::Window() {
           .end = {LastFrame(casements, "use_handle_0"), Alpha("spr_tower_zz_window_handle", 1)},
           .logic = {Enable("gfx_window_clk_handlewindowsopen_zone")},
           .need = Need{casements, "idle_window", "aud_xx_locked_window_tower"}});
+  window.Add(Nearly{.items = {"inv_handlewindows"},
+                    .place = "gfx_window_clk_brokehandle_zone",
+                    .text = "window_old_handle"});
 
   window.Add(Click{.event = "clk_handlewindowsopen",
                    .action = {Play(casements, "use_handle_1", "aud_use_pre_handlewindows_tower")},

@@ -28,6 +28,9 @@ void GirlsRoom::Bookshelves() {
                 KeepCoin();
                 Do("get_screw1");
               }});
+  shelves.Add(Nearly{.items = {"inv_scissors"},
+                     .place = "gfx_bookshelves_coin_bookshelves_zone",
+                     .text = "slot_of_screw"});
 
   shelves.Add(Take{
       .event = "get_nettle",
@@ -42,6 +45,9 @@ void GirlsRoom::Bookshelves() {
                   .logic = {Enable("gfx_bookshelves_pencil_zone")},
                   .need = Need{"anm_bookshelves_anm_idle_symbols", "idle_symbols",
                                "aud_xx_book_with_runes_zavezegretaroom"}});
+  shelves.Add(Nearly{.items = {"inv_pencil"},
+                     .place = "gfx_bookshelves_notebook_zone",
+                     .text = "bookshelves_pencil"});
 
   shelves.Add(Use{
       .event = "use_pencil",

@@ -113,6 +113,12 @@ void GirlsRoom::Cupboard() {
               LastFrame("anm_cupboard_anm", "use_gretaring")},
       .logic = {OpenGate("gho_zavezegretaroom_gretastory")},
       .need = Need{"anm_cupboard_anm", "idle_gretaring1", "aud_xx_lizard_symbol_zavezegretaroom"}});
+  cupboard.Add(Nearly{.items = {"inv_gretaring"},
+                      .place = "gfx_cupboard_keychain",
+                      .instead = [this] {  // the keys hang in front of the hollow
+                        Do("get_keychain");
+                        Do("use_gretaring", "inv_gretaring");
+                      }});
 
   cupboard.Add(Touch{.name = "anm_cupboard_anm_use_gretaring1",
                      .function = "use_gretaring1",
@@ -152,6 +158,8 @@ void GirlsRoom::Desk() {
       .logic = {Enable("spr_desk_pencil")},
       .need =
           Need{"anm_desk_anm_use_schoolbadge", "idle_box2", "aud_xx_tabletop_zavezegretaroom"}});
+  desk.Add(Nearly{
+      .items = {"inv_gretamedal"}, .place = "gfx_desk_schoolbadge_zone", .text = "desk_medal"});
 
   desk.Add(Take{.event = "get_pencil", .end = {Remove("spr_zavezegretaroom_zz_desk_pensil")}});
 }

@@ -341,6 +341,9 @@ TEST_F(SceneFormTest, TheHandGoesWithTheZone) {
   Click("gfx_chest_unmark_ring_zone");
   EXPECT_EQ(game().engine.cursor_number(), CURSOR_DEFAULT);
   Drag("spr_chest_bird_part_1", "gfx_chest_unmark_bird_zone");
+  EXPECT_EQ(game().engine.cursor_number(), CURSOR_USE);
+  Pass(0.7);
+  Drag("spr_chest_bird_part_2", "gfx_chest_unmark_bird_zone");
   EXPECT_EQ(game().engine.cursor_number(), CURSOR_DEFAULT);
 }
 
