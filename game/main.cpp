@@ -70,11 +70,13 @@ bool Play(const Arguments& arguments) {
     throw std::runtime_error("there is no such chapter");
   }
   const std::filesystem::path saves = SavesFor(arguments);
+  const std::filesystem::path assets = engine::AssetFolder();
+  if (std::error_code missing; std::filesystem::is_empty(assets, missing) || missing) {
+    throw std::runtime_error("its pictures, sounds and texts are missing in " + assets.string());
+  }
   const engine::FolderLock lock(saves);
-  engine::Engine engine({.assets = engine::AssetFolder(),
-                         .saves = saves,
-                         .language = arguments.language,
-                         .developer = DEVELOPER});
+  engine::Engine engine(
+      {.assets = assets, .saves = saves, .language = arguments.language, .developer = DEVELOPER});
   if (engine::FilesNamed("strings." + engine.strings.language + ".txt", engine.options.assets)
           .empty()) {
     throw std::runtime_error("there are no texts in the language " + engine.strings.language);
@@ -84,7 +86,13 @@ bool Play(const Arguments& arguments) {
   }
   engine.machine.editor = arguments.editor;
   engine.random.Seed(std::random_device()());
-  if (DEVELOPER) engine.log.sink = [](const std::string& line) { std::cerr << line << '\n'; };
+  if (DEVELOPER) {
+    engine.log.sink = [](const std::string& line) { std::cerr << line << '\n'; };
+  } else {
+    engine.log.ShowBrokenAssets([](const std::string& asset) {
+      std::cerr << asset << " is missing or broken: the game should be installed again\n";
+    });
+  }
   engine::Window window(engine, "Hidden Hall");
   game::Run run(engine);
   game::Launch(run);

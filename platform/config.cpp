@@ -22,7 +22,7 @@ bool ReadLines(const std::string& file, Log& log,
                const std::function<void(std::string key, std::string value, int line)>& take) {
   std::ifstream in(file, std::ios::binary);
   if (!in) {
-    log.Write("ERROR: " + file + ": can't be read");
+    log.Write("ERROR: " + file + ": can't be read", file);
     return false;
   }
   std::string line, key, value;
@@ -48,7 +48,7 @@ bool ReadLines(const std::string& file, Log& log,
       key = Trimmed(text.substr(0, equals));
       value = Trimmed(text.substr(equals + 1));
     }
-    if (key.empty()) log.Write(Origin(file, number) + ": \"key = value\" expected");
+    if (key.empty()) log.Write(Origin(file, number) + ": \"key = value\" expected", file);
   }
   finish();
   return true;

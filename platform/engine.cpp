@@ -9,8 +9,8 @@ namespace engine {
 
 Engine::Engine(Options given)
     : options(std::move(given)),
-      profiles(options.saves / "profiles", log),
-      settings(options.saves / "settings.json", log) {
+      profiles(options.saves / "profiles", writer, log),
+      settings(options.saves / "settings.json", writer) {
   machine.developer = options.developer;
   phone = std::make_unique<Phone>(*this);
   config.Load((options.assets / "config.txt").string(), log);
@@ -39,6 +39,7 @@ void Engine::Update(double dt) {
   timeline.Advance(dt * time_factor);
   transporter.Update();
   input.Refresh();
+  if (const auto saved = writer.Settled(); saved && on_saved) on_saved(*saved);
   if (reload_) {
     const auto request = std::exchange(reload_, std::nullopt);
     Reload(request);
@@ -110,8 +111,9 @@ bool Engine::Close() {
   if (closed_) return *closed_;
   closed_ = false;
   Tell("Event_Application_Closing");
-  const bool saved = profiles.SaveAll();
-  closed_ = settings.Save() && saved;
+  profiles.Save();
+  settings.Save();
+  closed_ = writer.Finish();
   return *closed_;
 }
 

@@ -121,6 +121,8 @@ class Engine {
   Messages messages;
   Audio audio{timeline, assets};
   Modules modules;
+  Writer writer{log};
+  std::function<void(bool saved)> on_saved;  // after files were written
   Profiles profiles;
   Settings settings;
   std::unique_ptr<Services> services = std::make_unique<Services>();

@@ -5,10 +5,14 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cerrno>
-#include <cstring>
+#include <cstdint>
+#include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
+#include <set>
 #include <stdexcept>
 #include <tuple>
 
@@ -25,12 +29,15 @@ bool Exists(const fs::path& file) {
   return fs::exists(file, ignored);
 }
 
-/// Nothing when the file can't be read or holds no record.
-std::optional<Value> ReadRecord(const fs::path& file) {
+std::string ReadText(const fs::path& file) {
   std::error_code ignored;
-  if (!fs::is_regular_file(file, ignored)) return std::nullopt;
+  if (!fs::is_regular_file(file, ignored)) return "";
   std::ifstream stream(file, std::ios::binary);
-  const std::string text{std::istreambuf_iterator<char>(stream), {}};
+  return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+/// Nothing when the text holds no record.
+std::optional<Value> Parsed(const std::string& text) {
   // Values are copied by recursion, so a file could be nested deeper than the stack is.
   constexpr int kDeepest = 64;
   bool too_deep = false;
@@ -48,63 +55,48 @@ std::string Serialised(const Value& record) {
   return record.dump(-1, ' ', false, Value::error_handler_t::replace);
 }
 
-/// A free name beside a damaged file.
-fs::path Aside(const fs::path& file) {
-  fs::path aside;
-  int number = 1;
-  do {
-    aside = fs::path(file) += ".damaged-" + std::to_string(number++);
-  } while (Exists(aside));
-  return aside;
+/// Changes with every single byte.
+std::string Sum(std::string_view text) {
+  uint64_t sum = 0xcbf29ce484222325;
+  for (const char each : text) sum = (sum ^ static_cast<unsigned char>(each)) * 0x100000001b3;
+  std::array<char, 17> digits{};
+  std::snprintf(digits.data(), digits.size(), "%016llx", static_cast<unsigned long long>(sum));
+  return digits.data();
 }
 
-bool WriteNew(const fs::path& file, std::string_view content) {
-  const int to = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-  if (to < 0) return false;
-  while (!content.empty()) {
-    const ssize_t count = write(to, content.data(), content.size());
-    if (count < 0 && errno == EINTR) continue;
-    if (count <= 0) break;
-    content.remove_prefix(static_cast<size_t>(count));
-  }
-  const bool written = content.empty() && fsync(to) == 0;
-  const int error = errno;
-  close(to);
-  errno = error;
-  return written;
+constexpr std::string_view kSum = "{\"sum\":\"";
+constexpr size_t kSumLength = 16;
+
+/// With the sum of all that follows it as first field. Whoever edits a file takes that out.
+std::string Sealed(const Value& record) {
+  const std::string rest = (record.empty() ? "\"" : "\",") + Serialised(record).substr(1);
+  return std::string(kSum) + Sum(rest) + rest;
 }
+
+struct Stored {
+  std::optional<Value> record;  // nothing when there is no file or no sense in it
+  bool whole = false;
+};
+
+/// Older files have no sum and are whole when they can be read.
+Stored ReadSealed(const fs::path& file) {
+  Stored stored;
+  const std::string text = ReadText(file);
+  stored.record = Parsed(text);
+  const size_t end = kSum.size() + kSumLength;
+  const bool sealed = text.starts_with(kSum) && text.size() > end;
+  stored.whole =
+      stored.record && (!sealed || text.compare(kSum.size(), kSumLength,
+                                                Sum(std::string_view(text).substr(end))) == 0);
+  if (stored.record) stored.record->erase("sum");
+  return stored;
+}
+
+fs::path Before(const fs::path& file) { return fs::path(file) += ".before"; }
+
+constexpr const char* kPlayer = "player";  // in his table
 
 }  // namespace
-
-bool WriteFile(const fs::path& file, const std::string& content, Log& log) {
-  const fs::path parent = file.has_parent_path() ? file.parent_path() : ".";
-  const fs::path fresh = fs::path(file) += ".new";
-  std::error_code ignored;
-  fs::create_directories(parent, ignored);
-
-  const int folder = open(parent.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  bool written = folder >= 0;
-  if (written) {
-    flock(folder, LOCK_EX);  // two running games must not write into one new file
-    written = WriteNew(fresh, content) && rename(fresh.c_str(), file.c_str()) == 0 &&
-              (fsync(folder) == 0 || errno == EINVAL);  // some file systems can't, nor need it
-  }
-  if (!written) {
-    log.Write("ERROR: " + file.string() + " could not be written: " + std::strerror(errno));
-    unlink(fresh.c_str());
-  }
-  if (folder >= 0) close(folder);
-  return written;
-}
-
-void PutAside(const fs::path& file, Log& log) {
-  if (!Exists(file)) return;
-  const fs::path aside = Aside(file);
-  std::error_code error;
-  fs::rename(file, aside, error);
-  log.Write("ERROR: " + file.string() + " can't be read, " +
-            (error ? "nor put aside: " + error.message() : "put aside as " + aside.string()));
-}
 
 FolderLock::FolderLock(const fs::path& folder) {
   std::error_code ignored;
@@ -119,60 +111,96 @@ FolderLock::~FolderLock() {
   if (file_ >= 0) close(file_);
 }
 
-Profiles::Profiles(fs::path folder, Log& log) : folder_(std::move(folder)), log_(log) {
-  ReadList();
+Profiles::Profiles(fs::path folder, Writer& writer, Log& log)
+    : folder_(std::move(folder)), writer_(writer), log_(log) {
+  if (ReadList()) return;
+  names_.clear();
+  numbers_.clear();
+  MakeList();
+  if (!Exists(ListFile())) return;
+  log_.Write("ERROR: " + ListFile().string() + " is damaged");
+  damaged_list_ = true;
+  mended = !names_.empty();
+}
+
+Profiles::State Profiles::state() const {
+  if (!names_.empty()) return State::kReady;
+  return damaged_list_ ? State::kDamagedList : State::kNone;
 }
 
 fs::path Profiles::FileOf(int number) const { return folder_ / (std::to_string(number) + ".json"); }
 
-void Profiles::ReadList() {
-  if (!Exists(ListFile())) return;
-  const Value list = ReadRecord(ListFile()).value_or(Value());
-  const Value& profiles = Field(list, "profiles");
-  bool whole = profiles.is_array();
+size_t Profiles::PlaceOf(int number) const {
+  return static_cast<size_t>(std::ranges::find(numbers_, number) - numbers_.begin());
+}
+
+/// False when there is none, or when it is damaged.
+bool Profiles::ReadList() {
+  const Stored list = ReadSealed(ListFile());
+  if (!list.whole) return false;
+  const Value& profiles = Field(*list.record, "profiles");
+  if (!profiles.is_array()) return false;
   for (const Value& profile : profiles) {
     const auto name = AsString(Field(profile, "name"));
     const Value& number = Field(profile, "number");
-    whole = whole && name && number.is_number_unsigned();
-    if (!whole) break;
+    if (!name || !number.is_number_unsigned()) return false;
     names_.push_back(*name);
     numbers_.push_back(number.get<int>());
   }
-  if (!whole) {
-    log_.Write("ERROR: " + ListFile().string() + " is damaged");
-    names_.clear();
-    numbers_.clear();
-    state_ = State::kDamagedList;
-    return;
-  }
-  if (names_.empty()) return;
-  state_ = State::kReady;
-  const auto current = std::find(numbers_.begin(), numbers_.end(), Field(list, "current"));
+  if (names_.empty()) return true;
+  const auto current = std::find(numbers_.begin(), numbers_.end(), Field(*list.record, "current"));
   current_ = current == numbers_.end() ? numbers_.front() : *current;
+  return true;
+}
+
+/// From the tables that can be read. Who played last is current.
+void Profiles::MakeList() {
+  std::set<int> numbers;
+  std::error_code ignored;
+  for (const auto& entry : fs::directory_iterator(folder_, ignored)) {
+    const int number = std::atoi(entry.path().filename().c_str());
+    const fs::path file = FileOf(number);
+    if (entry.path() == file || entry.path() == Before(file)) numbers.insert(number);
+  }
+  fs::file_time_type latest = fs::file_time_type::min();
+  for (const int number : numbers) {
+    Stored table = ReadSealed(FileOf(number));
+    if (!table.whole) table = ReadSealed(Before(FileOf(number)));
+    if (!table.record) continue;
+    const std::string stored = AsString(Field(*table.record, kPlayer)).value_or("PLAYER");
+    std::string name = stored;
+    for (int next = 2; std::ranges::count(names_, name); ++next) {
+      name = stored + " " + std::to_string(next);
+    }
+    names_.push_back(name);
+    numbers_.push_back(number);
+    const auto time = fs::last_write_time(FileOf(number), ignored);
+    if (!current_ || time > latest) current_ = number;
+    latest = std::max(latest, time);
+  }
 }
 
 std::optional<std::string> Profiles::current() const {
   if (!current_) return std::nullopt;
-  const auto found = std::find(numbers_.begin(), numbers_.end(), *current_);
-  return names_[static_cast<size_t>(found - numbers_.begin())];
+  return names_[PlaceOf(*current_)];
 }
 
 bool Profiles::Add(const std::string& name) {
-  const bool taken = std::find(names_.begin(), names_.end(), name) != names_.end();
-  if (taken || name.empty() || Valid(name) != name) return false;
-  if (state_ == State::kDamagedList) PutAside(ListFile(), log_);
+  if (name.empty() || Valid(name) != name || std::ranges::count(names_, name)) return false;
   // Files that no list names may be all that is left of somebody's game.
   int number = 1;
-  while (Exists(FileOf(number)) || std::count(numbers_.begin(), numbers_.end(), number)) ++number;
+  while (Exists(FileOf(number)) || Exists(Before(FileOf(number))) ||
+         std::ranges::count(numbers_, number)) {
+    ++number;
+  }
   names_.push_back(name);
   numbers_.push_back(number);
-  state_ = State::kReady;
   if (!current_) current_ = number;
   return true;
 }
 
 bool Profiles::Delete(const std::string& name) {
-  const auto found = std::find(names_.begin(), names_.end(), name);
+  const auto found = std::ranges::find(names_, name);
   if (found == names_.end()) return false;
   const auto place = found - names_.begin();
   const int number = numbers_[static_cast<size_t>(place)];
@@ -184,20 +212,22 @@ bool Profiles::Delete(const std::string& name) {
   } else if (current_ == number) {
     current_ = numbers_[std::min(static_cast<size_t>(place), numbers_.size() - 1)];
   }
-  if (!WriteList()) {
+  WriteList();
+  if (!writer_.Finish(ListFile())) {
     std::tie(names_, numbers_, current_) = before;
     return false;
   }
   if (owner_ == number) Disown();
-  if (names_.empty()) state_ = State::kNone;
-  std::error_code ignored;
-  fs::remove(FileOf(number), ignored);
+  writer_.Remove(Before(FileOf(number)));
+  writer_.Remove(FileOf(number));
   return true;
 }
 
 bool Profiles::Choose(const std::string& name) {
-  const auto found = std::find(names_.begin(), names_.end(), name);
-  if (found == names_.end() || !WriteTable()) return false;
+  const auto found = std::ranges::find(names_, name);
+  if (found == names_.end()) return false;
+  WriteTable();
+  if (owner_ && !writer_.Finish(FileOf(*owner_))) return false;
   current_ = numbers_[static_cast<size_t>(found - names_.begin())];
   return true;
 }
@@ -205,12 +235,20 @@ bool Profiles::Choose(const std::string& name) {
 bool Profiles::LoadTable() {
   if (!current_) return false;
   if (owned()) return true;
-  auto stored = ReadRecord(FileOf(*current_));
-  if (!stored) {
-    PutAside(FileOf(*current_), log_);
-    return false;
+  writer_.Finish();
+  const fs::path file = FileOf(*current_);
+  Stored stored = ReadSealed(file);
+  if (!stored.whole) {
+    // Without a file the program was killed between the two steps of exchanging it.
+    const bool damaged = Exists(file);
+    writer_.PutAside(file);
+    Stored before = ReadSealed(Before(file));
+    if (before.whole || !stored.record) stored = std::move(before);
+    if (!stored.record) return false;
+    mended = mended || damaged;
   }
-  table = std::move(*stored);
+  table = std::move(*stored.record);
+  table.erase(kPlayer);
   owner_ = current_;
   return true;
 }
@@ -219,42 +257,45 @@ void Profiles::Disown() { owner_.reset(); }
 
 void Profiles::Own() { owner_ = current_; }
 
+void Profiles::Save() {
+  if (names_.empty()) return;
+  WriteTable();  // first: the list should name no profile without a file
+  WriteList();
+}
+
 bool Profiles::SaveAll() {
-  if (names_.empty()) return true;
-  const bool table_written = WriteTable();  // first: the list should name no profile without a file
-  return WriteList() && table_written;
+  Save();
+  return writer_.Finish();
 }
 
 void Profiles::KeepAside() {
-  if (owner_) WriteFile(Aside(FileOf(*owner_)), Serialised(table), log_);
+  if (owner_) writer_.Write({Aside(FileOf(*owner_)), Serialised(table)});
 }
 
-bool Profiles::WriteTable() {
-  if (!owner_) return true;
+void Profiles::WriteTable() {
+  if (!owner_) return;
   if (before_save) before_save();
-  return WriteFile(FileOf(*owner_), Serialised(table), log_);
+  table[kPlayer] = names_[PlaceOf(*owner_)];
+  writer_.Write({FileOf(*owner_), Sealed(table), Before(FileOf(*owner_))});
+  table.erase(kPlayer);
 }
 
-bool Profiles::WriteList() {
+void Profiles::WriteList() {
+  if (std::exchange(damaged_list_, false)) writer_.PutAside(ListFile());
   Value profiles = Value::array();
   for (size_t i = 0; i < names_.size(); ++i) {
     profiles.push_back({{"name", names_[i]}, {"number", numbers_[i]}});
   }
   Value list = {{"profiles", profiles}};
   if (current_) list["current"] = *current_;
-  std::string text = Serialised(list);
-  if (text == stored_list_) return true;  // it seldom changes, and each write waits for the disk
-  if (!WriteFile(ListFile(), text, log_)) return false;
-  stored_list_ = std::move(text);
-  return true;
+  writer_.Write({ListFile(), Sealed(list)});
 }
 
-Settings::Settings(fs::path file, Log& log) : file_(std::move(file)), log_(log) {
-  if (!Exists(file_)) return;
-  if (auto stored = ReadRecord(file_)) {
+Settings::Settings(fs::path file, Writer& writer) : file_(std::move(file)), writer_(writer) {
+  if (auto stored = Parsed(ReadText(file_))) {
     values_ = std::move(*stored);
   } else {
-    PutAside(file_, log_);
+    writer_.PutAside(file_);
   }
 }
 
@@ -268,15 +309,11 @@ bool Settings::Flag(std::string_view name, bool fallback) const {
 }
 
 void Settings::Set(std::string_view name, const Value& value) {
-  Value& place = values_[std::string(name)];
-  if (place == value) return;
-  place = value;
-  changed_ = true;
+  values_[std::string(name)] = value;
 }
 
-bool Settings::Save() {
-  if (changed_) changed_ = !WriteFile(file_, Serialised(values_), log_);
-  return !changed_;
+void Settings::Save() {
+  if (!values_.empty()) writer_.Write({file_, Serialised(values_)});
 }
 
 }  // namespace engine

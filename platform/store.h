@@ -8,17 +8,9 @@
 #include <vector>
 
 #include "platform/value.h"
+#include "platform/writer.h"
 
 namespace engine {
-
-class Log;
-
-/// Writes a new file, makes sure that it is on the disk, and exchanges it for the old one, which
-/// stays whole when anything fails on the way. Makes the folder when there is none.
-bool WriteFile(const std::filesystem::path& file, const std::string& content, Log& log);
-
-/// Renames a file that can't be read to a free name beside it. Nothing happens when there is none.
-void PutAside(const std::filesystem::path& file, Log& log);
 
 /// One program holds a save folder as long as it runs, however it ends: a second one would write
 /// its own, older state over what the first has saved.
@@ -37,11 +29,12 @@ class Profiles {
  public:
   enum class State { kNone, kDamagedList, kReady };
 
-  /// Reads the list in this folder. A damaged one stays where it is until the first profile is
-  /// added, so that the player is told at every start until then.
-  Profiles(std::filesystem::path folder, Log& log);
+  /// Reads the list in this folder, or makes it again from the tables, which hold the names too. A
+  /// damaged one stays where it is until a new one is written: as long as there is nobody to put
+  /// into it, the player is told at every start.
+  Profiles(std::filesystem::path folder, Writer& writer, Log& log);
 
-  State state() const { return state_; }
+  State state() const;
   const std::vector<std::string>& names() const { return names_; }  // in the order they were added
   std::optional<std::string> current() const;
 
@@ -60,9 +53,10 @@ class Profiles {
 
   /// Makes the table in memory that of the current profile. When it is so already it is kept, since
   /// only memory holds what has happened since the last save. Storage is read after a start, a
-  /// choice or Disown. False when there is no profile or its file is damaged; the file is then put
-  /// aside and the table in memory stays.
+  /// choice or Disown. A damaged file is put aside, and the one before it is read. False when there
+  /// is no profile or nothing of its table can be read; the one in memory then stays.
   bool LoadTable();
+  bool mended = false;  // something was damaged, and play goes on: the player should be told
   /// The table in memory belongs to nobody: the next load reads storage.
   void Disown();
   /// The table in memory belongs to the current profile from now on, whatever is stored.
@@ -72,39 +66,42 @@ class Profiles {
   /// game can't read of it.
   void KeepAside();
 
-  /// Writes the list and, when the table in memory belongs to a profile, that profile's file.
+  /// Stores the list and, when the table in memory belongs to a profile, that profile's file.
+  void Save();
+  /// Also waits until they are on the disk. False when they aren't.
   bool SaveAll();
 
  private:
   std::filesystem::path ListFile() const { return folder_ / "list.json"; }
   std::filesystem::path FileOf(int number) const;
-  void ReadList();
-  bool WriteList();
-  bool WriteTable();
+  size_t PlaceOf(int number) const;
+  bool ReadList();
+  void MakeList();
+  void WriteList();
+  void WriteTable();
 
   std::filesystem::path folder_;
+  Writer& writer_;
   Log& log_;
-  State state_ = State::kNone;
   std::vector<std::string> names_;
   std::vector<int> numbers_;  // of their files: a typed name never becomes a path
   std::optional<int> current_, owner_;
-  std::string stored_list_;
+  bool damaged_list_ = false;
 };
 
 /// Volumes, screen modes and the like, apart from the profiles.
 class Settings {
  public:
-  Settings(std::filesystem::path file, Log& log);
+  Settings(std::filesystem::path file, Writer& writer);
   double Number(std::string_view name, double fallback) const;
   bool Flag(std::string_view name, bool fallback) const;
   void Set(std::string_view name, const Value& value);  // counts at once, and stays with Save
-  bool Save();
+  void Save();
 
  private:
   std::filesystem::path file_;
-  Log& log_;
+  Writer& writer_;
   Value values_ = Value::object();
-  bool changed_ = false;
 };
 
 }  // namespace engine

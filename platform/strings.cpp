@@ -14,7 +14,7 @@ namespace engine {
 bool Strings::Load(const std::filesystem::path& table, Log& log) {
   const std::string name = table.filename().string() + "." + language + ".txt";
   const auto files = FilesNamed(name, table.parent_path());
-  if (files.empty()) log.Write(table.string() + ": there is no " + name);
+  if (files.empty()) log.Write(table.string() + ": there is no " + name, table.string());
   std::set<std::string> defined;
   for (const auto& file : files) {
     ReadPairs(file.string(), log, [&](std::string key, std::string text) {

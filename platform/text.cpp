@@ -125,7 +125,7 @@ TTF_Font* Typesetter::Cache::Font(const std::string& name, double size) {
   auto file = assets.fonts.find(name);
   if (file == assets.fonts.end()) file = assets.fonts.find(kButtonFont);
   if (file == assets.fonts.end() || !ready) {
-    log.WriteOnce("ERROR: there is no font " + name);
+    log.WriteOnce("ERROR: there is no font " + name, name);
     return nullptr;
   }
   const int pixels = static_cast<int>(std::lround(std::clamp(size, 1.0, 1000.0)));
@@ -140,7 +140,7 @@ TTF_Font* Typesetter::Cache::Font(const std::string& name, double size) {
   SDL_RWops* reader = SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
   found->second = reader ? TTF_OpenFontRW(reader, 1, pixels) : nullptr;
   if (!found->second) {
-    log.Write("ERROR: " + file->second + " can't be opened as a font");
+    log.Write("ERROR: " + file->second + " can't be opened as a font", file->second);
     return nullptr;
   }
   // Widths then grow evenly with the size, so a text takes the same room in every window.

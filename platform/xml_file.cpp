@@ -36,7 +36,7 @@ XmlFile::XmlFile(std::string file, std::string_view root, Log& log)
   const auto result =
       document_.load_file(file_.c_str(), pugi::parse_default | pugi::parse_trim_pcdata);
   if (result.status == pugi::status_file_not_found || result.status == pugi::status_io_error) {
-    log_.Write("ERROR: " + file_ + ": can't be read");
+    log_.Write("ERROR: " + file_ + ": can't be read", file_);
   } else if (!result) {
     FaultAt(result.offset, result.description());
   } else if (!root.empty() && document_.document_element().name() != root) {
@@ -56,7 +56,7 @@ void XmlFile::FaultAt(ptrdiff_t offset, const std::string& what) const {
   std::string before(size_t(std::max<ptrdiff_t>(offset, 0)), '\0');
   in.read(before.data(), std::streamsize(before.size()));
   const auto line = 1 + std::count(before.begin(), before.end(), '\n');
-  log_.Write(file_ + ":" + std::to_string(line) + ": " + what);
+  log_.Write(file_ + ":" + std::to_string(line) + ": " + what, file_);
 }
 
 namespace {

@@ -56,6 +56,7 @@ Run::Run(engine::Engine& engine) : engine(engine), save(std::make_unique<SaveTab
 
 Run::~Run() {
   engine.profiles.before_save = nullptr;
+  engine.on_saved = nullptr;
   engine.services->port_layer = nullptr;
 }
 
@@ -135,6 +136,9 @@ engine::Module* Game::LoadModule(const std::string& path) {
   modules_.push_back(found->second(*this));
   engine::Module* module = modules_.back().get();
   ReadScene(path);
+  if (dynamic_cast<PlaceModule*>(module) && engine.FileOf(path, ".xml").empty()) {
+    engine.log.Write("WARNING: no scene file for " + path, path);
+  }
   return module;
 }
 

@@ -49,6 +49,13 @@ void ResetStreaks(Achievements& achievements, const std::string& type) {
 
 void KeepSaveTable(Run& run) {
   run.engine.profiles.before_save = [&run] { run.engine.profiles.table = ToValue(*run.save); };
+  run.engine.on_saved = [&run](bool saved) {
+    if (saved) {
+      run.saving = Run::Saving::kWorks;
+    } else if (run.game) {
+      run.game->profiles->SaveFailed(false);
+    }
+  };
 }
 
 Profiles::Profiles(Game& game) : game_(game) {
@@ -154,9 +161,16 @@ bool Profiles::Load() {
   for (const std::string& field : MendAchievements(*game_.save.achievements)) {
     game_.engine.log.Write("ERROR: achievements." + field + " makes no sense and begins anew");
   }
-  for (const std::string& type : Chapters::ProgressTypes()) {
+  const auto& types = Chapters::ProgressTypes();
+  std::string& played = game_.save.currentprogress;
+  if (!std::ranges::count(types, played) || !Chapters::Exists(Chapters::ChapterOf(played))) {
+    faults.push_back("save.currentprogress is no story");
+    played = types.front();
+  }
+  for (const std::string& type : types) {
     game_.save.progress[type].common.chapter = game_.chapters->SavedChapter(type);
   }
+  if (std::exchange(store.mended, false)) game_.save.load_corrupted_profile = true;
   if (faults.empty()) return true;
   for (const std::string& fault : faults) game_.engine.log.Write("ERROR: " + fault);
   store.KeepAside();
@@ -164,15 +178,7 @@ bool Profiles::Load() {
   return true;
 }
 
-bool Profiles::Save() {
-  const bool saved = game_.engine.profiles.SaveAll();
-  if (saved) {
-    game_.run.saving = Run::Saving::kWorks;
-  } else {
-    SaveFailed(false);
-  }
-  return saved;
-}
+void Profiles::Save() { game_.engine.profiles.Save(); }
 
 void Profiles::SaveFailed(bool tell_again) {
   if (game_.run.saving == Run::Saving::kFailsAndTold && !tell_again) return;

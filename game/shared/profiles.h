@@ -37,7 +37,9 @@ class Profiles {
   /// The current profile's table into memory; false when there is none or it is damaged. What can't
   /// be read is kept aside; when that is only a part, the next ProfileCheck tells the player.
   bool Load();
-  bool Save();  // everything that belongs to a profile
+  /// Everything that belongs to a profile. It doesn't wait for the disk: the player is told later
+  /// when that fails.
+  void Save();
   /// The player is told once until a save works again, and whenever it undoes something he chose.
   void SaveFailed(bool tell_again);
 

@@ -32,6 +32,7 @@ void Rooms::RunStep(Step step, const std::string& place, const Callback& hook) {
   timeline.Guard([&] { steps.ZRMeventRun(When::kBefore, step, place); });
   if (hook) timeline.Guard(hook);
   timeline.Guard([&] { steps.ZRMeventRun(When::kAfter, step, place); });
+  if (step == Step::kClose && is_autosave_) game_.profiles->Save();
 }
 
 void Rooms::Execute(const std::string& room, Step step) {
@@ -87,7 +88,7 @@ void Rooms::Leave(const std::string& room) {
   Object& object = game_.scene[room];
   object.AttachTo(kHub);
   object.active = true;
-  if (is_autosave_) game_.profiles->Save();
+  if (room.empty() && is_autosave_) game_.profiles->Save();
 }
 
 void Rooms::Enter() {

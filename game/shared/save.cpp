@@ -212,6 +212,9 @@ class Reader {
   bool Take(const Value& from, T& to) {
     using Limits = std::numeric_limits<int>;
     const auto number = engine::AsNumber(from);
+    if constexpr (std::is_same_v<T, bool>) {
+      if (!Expect(number == 0 || number == 1, "flag")) return false;
+    }
     const bool fits = number && (!std::is_same_v<T, int> ||
                                  (*number >= Limits::min() && *number <= Limits::max()));
     if (!Expect(fits, "number")) return false;
@@ -276,7 +279,8 @@ class Reader {
         Read(name, each, to.common);
       } else {
         Read(name, each, to.events[name]);
-        to.events[name].lost = !engine::AsNumber(engine::Field(each, "done"));
+        const auto done = engine::AsNumber(engine::Field(each, "done"));
+        to.events[name].lost = done != 0 && done != 1;
       }
     }
     return true;

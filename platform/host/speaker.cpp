@@ -71,7 +71,8 @@ int MixerSpeaker::Play(const std::string& path, double volume, bool loop, double
   if (!present_) return 0;
   const std::filesystem::path file = SoundFile(engine_, path);
   if (file.empty()) {
-    engine_.log.WriteOnce("WARNING: no sound file for " + engine_.assets.Heard(path));
+    const std::string heard = engine_.assets.Heard(path);
+    engine_.log.WriteOnce("WARNING: no sound file for " + heard, heard);
     return 0;
   }
   Voice& voice = voices_[++last_];
@@ -94,7 +95,7 @@ MixerSpeaker::Source MixerSpeaker::Open(const std::filesystem::path& file, bool 
 void MixerSpeaker::Start(Voice& voice) {
   voice.source = voice.file.get();
   const auto& [chunk, stream] = voice.source;
-  if (!chunk) engine_.log.WriteOnce("WARNING: " + voice.name + " can't be read");
+  if (!chunk) engine_.log.WriteOnce("WARNING: " + voice.name + " can't be read", voice.name);
   if (!chunk || voice.stopped) return;
   SetVolume(chunk, voice.volume);
   const int repeats = voice.loop || stream ? -1 : 0;

@@ -48,7 +48,9 @@ void Textures::Add(std::string key, SDL_Surface* surface) {
 }
 
 void Textures::Add(const std::string& asset, const Decoded& decoded) {
-  if (decoded.sizes.empty()) engine_.log.Write("ERROR: " + asset + " can't be read as a picture");
+  if (decoded.sizes.empty()) {
+    engine_.log.Write("ERROR: " + asset + " can't be read as a picture", asset);
+  }
   Entry fresh{.filled = decoded.filled, .reduced = decoded.reduced, .used = now_};
   for (const Surface& size : decoded.sizes) {
     const Image image = Upload(size.get());
@@ -99,7 +101,12 @@ Image Textures::Picture(std::string_view asset, double pixels) {
   auto found = entries_.find(asset);
   if (found == entries_.end()) {
     found = entries_.emplace(asset, Entry{}).first;
-    if (const auto job = JobFor(asset, pixels)) Add(job->asset, decoder_.Take(*job));
+    const engine::Picture* picture = engine_.assets.FindPicture(asset);
+    if (const auto job = JobFor(asset, pixels)) {
+      Add(job->asset, decoder_.Take(*job));
+    } else if (picture && picture->colour.empty()) {
+      engine_.log.Write("WARNING: no picture file for " + found->first, found->first);
+    }
   }
   Entry& entry = found->second;
   if (entry.reduced && !entry.sizes.empty() && pixels > 1.1 * entry.sizes[0].w) {

@@ -131,6 +131,7 @@ Window::Window(Engine& engine, const std::string& title) : engine_(engine) {
   SDL_StopTextInput();
   painter_.emplace(renderer_.get(), engine);
 
+  engine.writer.UseThread();
   speaker_.emplace(engine);
   engine.audio.SetSpeaker(&*speaker_);
   engine.services = std::make_unique<Desktop>(engine);

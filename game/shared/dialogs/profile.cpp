@@ -159,7 +159,7 @@ class AddProfile : public DialogWindow {
     });
     if (taken) return Refuse("existprofile");
     // The present player's game would be lost with the change.
-    if (store.owned() && !game_.profiles->Save()) {
+    if (store.owned() && !store.SaveAll()) {
       Hide();
       return game_.profiles->SaveFailed(true);
     }

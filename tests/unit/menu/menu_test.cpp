@@ -141,7 +141,7 @@ TEST(MenuTest, EveryWayThroughTheChecksEndsWithAPlayer) {
       {false, true, "none", {"addprofile"}},
       {false, true, "good", {}},
       {false, true, "damaged", {"corrupt"}},
-      {false, true, "list", {"corrupt", "addprofile"}},
+      {false, true, "list", {"corrupt"}},
       {true, true, "good", {"togglescreen"}},
       {false, false, "good", {"noaudio"}},
       {true, false, "none", {"togglescreen", "noaudio", "addprofile"}},

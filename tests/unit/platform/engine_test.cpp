@@ -142,7 +142,7 @@ TEST_F(EngineTest, ClosingSavesOnceWhateverFails) {
   engine.Close();
   engine.Close();
   EXPECT_EQ(Said(), "closing");
-  Profiles stored(folder.path() / "saves" / "profiles", engine.log);
+  Profiles stored(folder.path() / "saves" / "profiles", engine.writer, engine.log);
   EXPECT_TRUE(stored.LoadTable());
   EXPECT_EQ(stored.table["time"], 5);
 }

@@ -47,25 +47,33 @@ class StoreTest : public testing::Test {
   TempFolder temp_;
   const fs::path root_ = temp_.path(), folder_ = root_ / "saves" / "profiles";
   Log log_;
+  Writer writer_{log_};
 };
 
 Value Progress(int step) {
   return {{"step", step}, {"text", std::string(size_t(100'000 + step), char('a' + step % 26))}};
 }
 
+constexpr int kUnheard = 3;
+
+/// As in a window, where some saves are overtaken by the next. Reports those that are confirmed.
 [[noreturn]] void SaveForever(const fs::path& folder, int report) {
   Log log;
-  Profiles profiles(folder, log);
+  Writer writer(log);
+  writer.UseThread();
+  Profiles profiles(folder, writer, log);
   if (!profiles.LoadTable()) _exit(1);
   for (int step = profiles.table["step"].get<int>() + 1;; ++step) {
     profiles.table = Progress(step);
-    if (!profiles.SaveAll() || write(report, &step, sizeof step) != sizeof step) _exit(1);
+    profiles.Save();
+    if (step % kUnheard != 0) continue;
+    if (!writer.Finish() || write(report, &step, sizeof step) != sizeof step) _exit(1);
   }
 }
 
 TEST_F(StoreTest, KillingTheGameWhileItSavesLeavesTheOldStateOrTheNew) {
   {
-    Profiles profiles(folder_, log_);
+    Profiles profiles(folder_, writer_, log_);
     Create(profiles, "Player", Progress(0));
   }
   std::mt19937 random(7);
@@ -85,17 +93,17 @@ TEST_F(StoreTest, KillingTheGameWhileItSavesLeavesTheOldStateOrTheNew) {
     for (int step = 0; read(ends[0], &step, sizeof step) > 0;) saved = step;
     close(ends[0]);
 
-    Profiles profiles(folder_, log_);
+    Profiles profiles(folder_, writer_, log_);
     ASSERT_EQ(profiles.current(), "Player");
     ASSERT_TRUE(profiles.LoadTable()) << "round " << round;
     const int step = profiles.table["step"].get<int>();
-    EXPECT_TRUE(step == saved || step == saved + 1) << step << " after " << saved;
+    EXPECT_TRUE(step >= saved && step <= saved + kUnheard) << step << " after " << saved;
     EXPECT_TRUE(profiles.table == Progress(step));
   }
 }
 
 TEST_F(StoreTest, AFullDiskKeepsTheOldFilesAndIsReported) {
-  Profiles profiles(folder_, log_);
+  Profiles profiles(folder_, writer_, log_);
   Create(profiles, "Player", {{"room", "hall"}});
   profiles.table = {{"room", std::string(10000, 'x')}};
 
@@ -110,7 +118,7 @@ TEST_F(StoreTest, AFullDiskKeepsTheOldFilesAndIsReported) {
   EXPECT_FALSE(saved);
   EXPECT_FALSE(chosen);  // whoever chooses goes on to replace the table
   EXPECT_GE(log_.Count("could not be written"), 1);
-  Profiles stored(folder_, log_);
+  Profiles stored(folder_, writer_, log_);
   ASSERT_TRUE(stored.LoadTable());
   EXPECT_EQ(stored.table["room"], "hall");
 
@@ -122,7 +130,7 @@ TEST_F(StoreTest, AFullDiskKeepsTheOldFilesAndIsReported) {
 
 TEST_F(StoreTest, AFolderThatCannotBeMadeIsReportedAndPlayGoesOn) {
   Write(root_ / "saves", "a file in the way");
-  Profiles profiles(folder_, log_);
+  Profiles profiles(folder_, writer_, log_);
   ASSERT_TRUE(profiles.Add("Player"));
   profiles.Own();
   EXPECT_FALSE(profiles.SaveAll());
@@ -130,65 +138,155 @@ TEST_F(StoreTest, AFolderThatCannotBeMadeIsReportedAndPlayGoesOn) {
   EXPECT_EQ(Read(root_ / "saves"), "a file in the way");
 }
 
-TEST_F(StoreTest, ADamagedTableIsPutAsideBeforeItIsReplaced) {
-  for (const std::string damage : {"", "{\"room\": \"ha", "[1, 2]", "\xff\xfe\0\1"}) {
-    SCOPED_TRACE(damage);
-    fs::remove_all(folder_);
-    Profiles before(folder_, log_);
-    Create(before, "Player", {{"room", "hall"}});
-    const fs::path file = folder_ / "1.json";
-    ASSERT_TRUE(fs::exists(file));
-    Write(file, damage);
+TEST_F(StoreTest, ADamagedTableIsPutAsideAndTheOneBeforeItGoesOn) {
+  for (const bool has_before : {false, true}) {
+    for (const std::string damage :
+         {"", "{\"room\": \"ha", "[1, 2]", "\xff\xfe\0\1", "one digit"}) {
+      SCOPED_TRACE(damage);
+      fs::remove_all(folder_);
+      Profiles earlier(folder_, writer_, log_);
+      Create(earlier, "Player", {{"room", 1}});
+      if (has_before) earlier.table = {{"room", 2}};
+      ASSERT_TRUE(earlier.SaveAll());
+      const fs::path file = folder_ / "1.json";
+      std::string content = damage;
+      if (damage == "one digit") {
+        content = Read(file);
+        content[content.find("\"room\":") + 7] = '7';
+      }
+      Write(file, content);
 
-    Profiles profiles(folder_, log_);
-    profiles.table = {{"room", "none yet"}};
-    EXPECT_EQ(profiles.state(), Profiles::State::kReady);
-    EXPECT_FALSE(profiles.LoadTable());
-    EXPECT_EQ(profiles.table["room"], "none yet");
-    profiles.Own();
-    ASSERT_TRUE(profiles.SaveAll());
-    EXPECT_EQ(Copies(damage, file), 1);
-    EXPECT_EQ(Value::parse(Read(file))["room"], "none yet");
+      Profiles profiles(folder_, writer_, log_);
+      profiles.table = {{"room", "none yet"}};
+      EXPECT_EQ(profiles.state(), Profiles::State::kReady);
+      const bool readable = has_before || damage == "one digit";  // better than nothing
+      EXPECT_EQ(profiles.LoadTable(), readable);
+      EXPECT_EQ(profiles.mended, readable);
+      const Value room = has_before ? Value(1) : readable ? Value(7) : Value("none yet");
+      EXPECT_EQ(profiles.table, (Value{{"room", room}}));
+      profiles.Own();
+      ASSERT_TRUE(profiles.SaveAll());
+      EXPECT_EQ(Copies(content, file), 1);
+      EXPECT_EQ(Value::parse(Read(file))["room"], room);
+    }
   }
 }
 
-TEST_F(StoreTest, ADamagedListIsNotTheSameAsNoProfilesAndLosesNobodysTable) {
-  EXPECT_EQ(Profiles(folder_, log_).state(), Profiles::State::kNone);
+TEST_F(StoreTest, ADamagedOrMissingListIsMadeAgainFromThePlayersTables) {
+  EXPECT_EQ(Profiles(folder_, writer_, log_).state(), Profiles::State::kNone);
+  const fs::path list = folder_ / "list.json";
   for (const std::string damage :
-       {"", "{}", "{\"profiles\": [{\"name\": \"Ann\"}]}", "{\"profiles\": [{\"name\": \"An"}) {
+       {"", "{}", "{\"profiles\": [{\"name\": \"An", "one letter", "gone"}) {
     SCOPED_TRACE(damage);
     fs::remove_all(folder_);
-    Profiles before(folder_, log_);
-    Create(before, "Ann", {{"room", "hall"}});
-    const fs::path list = folder_ / "list.json";
-    const std::string table = Read(folder_ / "1.json");
-    Write(list, damage);
+    Profiles before(folder_, writer_, log_);
+    for (const char* name : {"Ann", "Bea", "Cid", "Dan"}) Create(before, name, {{"of", name}});
+    before.table["step"] = 2;  // which leaves a second file
+    ASSERT_TRUE(before.SaveAll());
+    ASSERT_TRUE(before.Delete("Dan"));
+    Write(folder_ / "2.json", R"({"of": "an older program"})");
+    std::string content = damage;
+    if (damage == "one letter") {
+      content = Read(list);
+      content[content.find("Ann")] = 'E';
+    }
+    Write(list, content);
+    if (damage == "gone") fs::remove(list);
 
-    Profiles profiles(folder_, log_);
-    EXPECT_EQ(profiles.state(), Profiles::State::kDamagedList);
-    EXPECT_EQ(profiles.current(), std::nullopt);
-    EXPECT_FALSE(profiles.LoadTable());
-    EXPECT_TRUE(profiles.SaveAll());
-    EXPECT_EQ(Read(list), damage);
-
-    Create(profiles, "Bea", {{"room", "yard"}});
-    EXPECT_EQ(Copies(damage, list), 1);
-    EXPECT_EQ(Read(folder_ / "1.json"), table);
-    EXPECT_EQ(Profiles(folder_, log_).current(), "Bea");
+    Profiles profiles(folder_, writer_, log_);
+    EXPECT_EQ(profiles.names(), (std::vector<std::string>{"Ann", "PLAYER", "Cid"}));
+    EXPECT_EQ(profiles.current(), "PLAYER");  // whose file is the newest
+    EXPECT_EQ(profiles.mended, damage != "gone");
+    ASSERT_TRUE(profiles.Choose("Ann"));
+    ASSERT_TRUE(profiles.LoadTable());
+    EXPECT_EQ(profiles.table["of"], "Ann");
+    ASSERT_TRUE(profiles.SaveAll());
+    EXPECT_EQ(Copies(content, list), damage != "gone");
+    EXPECT_EQ(Profiles(folder_, writer_, log_).names(), profiles.names());
   }
+}
+
+TEST_F(StoreTest, ADamagedListOfNobodyIsToldUntilThereIsSomebody) {
+  fs::create_directories(folder_);
+  Write(folder_ / "list.json", "?");
+  Profiles profiles(folder_, writer_, log_);
+  EXPECT_EQ(profiles.state(), Profiles::State::kDamagedList);
+  EXPECT_FALSE(profiles.LoadTable());
+  EXPECT_TRUE(profiles.SaveAll());
+  EXPECT_EQ(Read(folder_ / "list.json"), "?");
+  Create(profiles, "Bea", {{"room", "yard"}});
+  EXPECT_EQ(Copies("?", folder_ / "list.json"), 1);
+  EXPECT_EQ(Profiles(folder_, writer_, log_).current(), "Bea");
+}
+
+TEST_F(StoreTest, ARemovedFolderIsMadeAnewWhole) {
+  Profiles profiles(folder_, writer_, log_);
+  Create(profiles, "Ann", {{"room", "hall"}});
+  Settings settings(root_ / "saves" / "settings.json", writer_);
+  settings.Set("gamma", 2);
+  settings.Save();
+  fs::remove_all(root_ / "saves");
+  settings.Save();
+  ASSERT_TRUE(profiles.SaveAll());
+
+  Profiles next(folder_, writer_, log_);
+  ASSERT_TRUE(next.LoadTable());
+  EXPECT_EQ(next.current(), "Ann");
+  EXPECT_EQ(next.table["room"], "hall");
+  EXPECT_EQ(Settings(root_ / "saves" / "settings.json", writer_).Number("gamma", 1), 2);
+}
+
+TEST_F(StoreTest, AThreadBringsTheNewestStateToTheDiskAndTellsWhenItCannot) {
+  writer_.UseThread();
+  Profiles profiles(folder_, writer_, log_);
+  Create(profiles, "Ann", {{"step", 0}});
+  const auto settled = [this] {
+    std::optional<bool> saved;
+    while (!(saved = writer_.Settled())) usleep(100);
+    return *saved;
+  };
+  for (int step = 1; step <= 50; ++step) {
+    profiles.table["step"] = step;
+    profiles.Save();
+  }
+  EXPECT_TRUE(settled());
+  Profiles stored(folder_, writer_, log_);
+  ASSERT_TRUE(stored.LoadTable());
+  EXPECT_EQ(stored.table["step"], 50);
+
+  fs::create_directory(folder_ / "1.json.new");
+  profiles.table["step"] = 51;
+  profiles.Save();
+  EXPECT_FALSE(settled());
+  EXPECT_EQ(log_.Count("could not be written"), 1);
+  fs::remove(folder_ / "1.json.new");
+  profiles.Save();
+  EXPECT_TRUE(settled());
+
+  profiles.table["step"] = 52;
+  profiles.Save();
+  EXPECT_TRUE(profiles.Delete("Ann"));  // and what still waited doesn't bring her back
+  EXPECT_TRUE(writer_.Finish());
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder_), {}), 1);
+  {
+    Writer last(log_);
+    last.UseThread();
+    last.Write({folder_ / "last", "word"});
+  }
+  EXPECT_EQ(Read(folder_ / "last"), "word");
 }
 
 TEST_F(StoreTest, NamesOfAnyKindNeverBecomePaths) {
   const std::vector<std::string> names = {"Анна", "名前", "../x",    "a/b", "..",
                                           "/tmp", "~",    "\"q\"\\", " ",   "list"};
   {
-    Profiles profiles(folder_, log_);
+    Profiles profiles(folder_, writer_, log_);
     for (const auto& name : names) Create(profiles, name, {{"of", name}});
     for (const std::string refused : {"", "Анна", "\xff\xfe", "a\nb"}) {
       EXPECT_FALSE(profiles.Add(refused)) << refused;
     }
   }
-  Profiles profiles(folder_, log_);
+  Profiles profiles(folder_, writer_, log_);
   EXPECT_EQ(profiles.names(), names);
   EXPECT_EQ(profiles.current(), "list");
   for (const auto& name : names) {
@@ -204,7 +302,7 @@ TEST_F(StoreTest, NamesOfAnyKindNeverBecomePaths) {
 }
 
 TEST_F(StoreTest, ATableBelongsToItsProfile) {
-  Profiles profiles(folder_, log_);
+  Profiles profiles(folder_, writer_, log_);
   Create(profiles, "Ann", {{"step", 1}});
   Create(profiles, "Bea", {{"step", 10}});
 
@@ -236,7 +334,7 @@ TEST_F(StoreTest, ATableBelongsToItsProfile) {
   ASSERT_TRUE(profiles.LoadTable());
   EXPECT_EQ(profiles.table["step"], 12);
   ASSERT_TRUE(profiles.Delete("Bea"));
-  EXPECT_EQ(Profiles(folder_, log_).state(), Profiles::State::kNone);
+  EXPECT_EQ(Profiles(folder_, writer_, log_).state(), Profiles::State::kNone);
 }
 
 TEST_F(StoreTest, OneProgramHoldsTheFolderUntilItIsKilled) {
@@ -258,24 +356,25 @@ TEST_F(StoreTest, OneProgramHoldsTheFolderUntilItIsKilled) {
 
 TEST_F(StoreTest, EndlessNestingAndFoldersInPlaceOfFilesAreDamageLikeAnyOther) {
   {
-    Profiles profiles(folder_, log_);
+    Profiles profiles(folder_, writer_, log_);
     Create(profiles, "Ann", Value::object());
   }
   const std::string nested = "{\"a\":" + std::string(100000, '[') + std::string(100000, ']') + "}";
   Write(folder_ / "1.json", nested);
-  EXPECT_FALSE(Profiles(folder_, log_).LoadTable());
+  EXPECT_FALSE(Profiles(folder_, writer_, log_).LoadTable());
   EXPECT_EQ(Copies(nested, folder_ / "1.json"), 1);
 
   fs::remove(folder_ / "list.json");
   fs::create_directory(folder_ / "list.json");
-  Profiles profiles(folder_, log_);
+  Profiles profiles(folder_, writer_, log_);
   EXPECT_EQ(profiles.state(), Profiles::State::kDamagedList);
   Create(profiles, "Bea", Value::object());
 
   fs::create_directory(root_ / "settings.json");
-  Settings settings(root_ / "settings.json", log_);
+  Settings settings(root_ / "settings.json", writer_);
   settings.Set("gamma", 1.5);
-  EXPECT_TRUE(settings.Save());
+  settings.Save();
+  EXPECT_TRUE(writer_.Finish());
 }
 
 TEST_F(StoreTest, ValuesComeBackExactly) {
@@ -284,7 +383,7 @@ TEST_F(StoreTest, ValuesComeBackExactly) {
                        {"doubles",
                         {0.1 + 0.2, 1.0 / 3, -0.0, 1.0, std::numeric_limits<double>::denorm_min(),
                          std::numeric_limits<double>::max()}}};
-  Profiles profiles(folder_, log_);
+  Profiles profiles(folder_, writer_, log_);
   Create(profiles, "Player", table);
   profiles.table["odd"] = "cut \xd0";
   ASSERT_TRUE(profiles.SaveAll());
@@ -299,21 +398,21 @@ TEST_F(StoreTest, ValuesComeBackExactly) {
 TEST_F(StoreTest, SettingsCountAtOnceAndADamagedFileIsPutAside) {
   const fs::path file = folder_ / "settings.json";
   {
-    Settings settings(file, log_);
+    Settings settings(file, writer_);
     EXPECT_EQ(settings.Number("gamma", 1), 1);
     settings.Set("gamma", 0.1 + 0.2);
     settings.Set("full", false);
-    EXPECT_TRUE(settings.Save());
+    settings.Save();
     settings.Set("gamma", 2);
     EXPECT_EQ(settings.Number("gamma", 1), 2);
   }
-  Settings settings(file, log_);
+  Settings settings(file, writer_);
   EXPECT_EQ(settings.Number("gamma", 1), 0.1 + 0.2);
   EXPECT_FALSE(settings.Flag("full", true));
   EXPECT_TRUE(settings.Flag("wide", true));
 
   Write(file, "{");
-  Settings damaged(file, log_);
+  Settings damaged(file, writer_);
   EXPECT_EQ(damaged.Number("gamma", 1), 1);
   damaged.Set("gamma", 2);
   EXPECT_EQ(Copies("{", file), 1);

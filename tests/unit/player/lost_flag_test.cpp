@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/levels/common/hint/hints.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
@@ -32,6 +33,22 @@ TEST(LostFlagTest, WhatADamagedRecordWasIsToldFromTheRestOfTheStory) {
     session.StartChapter("level");
     EXPECT_EQ(session.game().flags->Done(event), done) << event;
   }
+}
+
+/// Else the load takes a thing away that was never taken, and the story can't go on.
+TEST(LostFlagTest, OnlyWhatIsWonCanHaveBegunBeforeItIsDone) {
+  tools::Session session(engine::AssetFolder());
+  session.StartAt("level", "get_scissors");
+  for (const char* event : {"get_scissors", "get_mosaicpart1", "win_lattice"}) {
+    session.game().save.Event("std", event)->start = true;
+  }
+  session.game().profiles->Save();
+  session.StartAgain(false);
+  const game::Flags& flags = *session.game().flags;
+  EXPECT_FALSE(flags.IsEventStart("get_scissors") || flags.IsEventStart("get_mosaicpart1"));
+  EXPECT_TRUE(flags.IsEventStart("win_lattice"));
+  const std::string& thing = session.game().hints->Find("get_scissors")->get_obj;
+  EXPECT_TRUE(session.engine().scene.Exists(thing));
 }
 
 }  // namespace lost_flag_test

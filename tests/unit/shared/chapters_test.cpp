@@ -28,7 +28,7 @@ class Room : public PlaceModule {
   void Open() override { steps.push_back("Open"); }
   void Init() override {
     if (N != 1) return;
-    for (const char* event : {"get_key", "clk_well", "use_key"}) {
+    for (const char* event : {"get_key", "win_well", "use_key"}) {
       const std::string name = event;
       game_.events->AddSubscriber(name, [name] { said.push_back(name + " logic"); });
       game_.events->AddSubscriber(
@@ -44,7 +44,7 @@ class Tiny : public ChapterModule {
     game_.chapter.name = "tiny";
     game_.chapter.progress = "std";
     game_.chapter.room_names = {"rm_cellar", "rm_garden"};
-    game_.chapter.progress_names = {"clk_well", "get_key", "use_key"};
+    game_.chapter.progress_names = {"win_well", "get_key", "use_key"};
     game_.chapters->SetCheaterKeyF(2, {"tiny", "use_key", "rm_garden"});
     game_.chapters->SetCheaterKeyF(3, {"tiny", std::nullopt, std::nullopt});
     game_.iface->WidgetAdd("int_button_hint", 11);
@@ -92,14 +92,14 @@ TEST_F(ChaptersTest, SavedProgressIsReplayedInTheOrderOfTheChapter) {
   Begin();
   EXPECT_EQ(Said(), List{});
   game().flags->SetEventDone("get_key");
-  game().flags->SetEventStart("clk_well");
+  game().flags->SetEventStart("win_well");
   game().profiles->Save();
 
   Begin();
-  EXPECT_EQ(Said(), (List{"clk_well logic", "get_key logic"}));
+  EXPECT_EQ(Said(), (List{"win_well logic", "get_key logic"}));
   EXPECT_EQ(game().rooms->GetCurrent(), "rm_cellar");
   game().navigation->GotoRoom("rm_garden");
-  EXPECT_EQ(Said(), (List{"clk_well garden", "get_key garden"}));
+  EXPECT_EQ(Said(), (List{"win_well garden", "get_key garden"}));
   Pass(2);
 
   Begin();
@@ -136,7 +136,7 @@ TEST_F(ChaptersTest, JumpKeyStartsAtItsBreakpointInDeveloperBuilds) {
   game().flags->SetEventDone("use_key");
   engine->Key(kF2);
   Pass(2);
-  EXPECT_EQ(Done(), (List{"clk_well", "get_key"}));
+  EXPECT_EQ(Done(), (List{"win_well", "get_key"}));
   EXPECT_EQ(game().rooms->GetCurrent(), "rm_garden");
   engine->Key(kF13);
   engine->Key(kF3);
@@ -193,6 +193,7 @@ TEST_F(ChaptersTest, FirstRoomOfALoadIsSavedOnceAndOpensAfterHalfASecond) {
 TEST_F(ChaptersTest, ADamagedTableIsNotWrittenOverByTheChapter) {
   Begin();
   folder.Write("profiles/1.json", "{\"gamemode\": 2, \"prog");
+  std::filesystem::remove(folder.path() / "profiles/1.json.before");
   game().profiles->ProfileInit();  // as at a launch: nothing has been read yet
   Switch("tiny");
   EXPECT_EQ(engine->log.Count("FATAL ERROR!!! Save doesn't exist!"), 1);

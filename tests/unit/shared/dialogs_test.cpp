@@ -89,6 +89,7 @@ TEST_F(DialogsTest, AFailedSaveIsToldOnceAndTheNextOneTriesAgain) {
   m().NewPlayer("Ann");
   const fs::path obstacle = folder_.path() / "profiles/1.json.new";
   const auto message_after_save = [this] {
+    ++m().game.save.investigation;  // else there is nothing to write
     m().game.profiles->Save();
     m().hand.Wait(1.5);
     return m().Message();
@@ -102,6 +103,7 @@ TEST_F(DialogsTest, AFailedSaveIsToldOnceAndTheNextOneTriesAgain) {
     EXPECT_EQ(message_after_save(), "");
   }
   fs::create_directory(obstacle);
+  ++m().game.save.investigation;
   EXPECT_FALSE(m().engine.Close());
 }
 
@@ -109,6 +111,7 @@ TEST_F(DialogsTest, AFailedSaveIsToldWhenThePlayerCanAnswer) {
   m().NewPlayer("Ann");
   fs::create_directory(folder_.path() / "profiles/1.json.new");
   m().game.locks->Lock(true);
+  ++m().game.save.investigation;
   m().game.profiles->Save();
   m().hand.Wait(1.5);
   EXPECT_EQ(m().Message(), "");
@@ -129,6 +132,7 @@ TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {
     EXPECT_EQ(store().names(), std::vector<std::string>{"Ann"});
     EXPECT_TRUE(store().owned());
   };
+  ++m().game.save.investigation;
   m().NewPlayer("Bea");
   expect_refusal();
   m().Open("profile");

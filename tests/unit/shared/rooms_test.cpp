@@ -79,7 +79,7 @@ TEST_F(RoomsTest, SavesUnderTheBlack) {
   EXPECT_EQ(saves, 1);
   yard_.also["Close"] = [this] { game.save.investigation = 7; };
   hall_.also["PreOpen"] = [this] {
-    engine::Profiles stored(folder_.path() / "profiles", engine.log);
+    engine::Profiles stored(folder_.path() / "profiles", engine.writer, engine.log);
     EXPECT_TRUE(stored.LoadTable());
     std::vector<std::string> faults;
     EXPECT_EQ(SaveTableFrom(stored.table, faults).investigation, 7);

@@ -184,8 +184,20 @@ TEST_F(ProfilesTest, WithoutPlayersOrWithoutTheirListTheGameAsks) {
   folder_.Write("profiles/list.json", "?");
   NextRun next(folder_);
   next.game.profiles->notice = [this](const std::string& what) { notices.push_back(what); };
-  next.game.profiles->ProfileSet("", false);
+  next.game.profiles->ProfileSet(next.engine.profiles.current().value_or(""), false);
   EXPECT_EQ(notices, (List{"new", "corrupt"}));
+  EXPECT_EQ(next.engine.profiles.names(), List{"Ada"});
+}
+
+TEST_F(ProfilesTest, WhoeverPlayedSomethingUnknownPlaysTheMainStory) {
+  NewPlayer("Ada");
+  for (const auto& [stored, played] :
+       {std::pair{"ext", "ext"}, {"scr", "scr"}, {"sgm", "std"}, {"stx", "std"}, {"", "std"}}) {
+    folder_.Write("profiles/1.json", Value{{"currentprogress", stored}}.dump());
+    NextRun next(folder_);
+    ASSERT_TRUE(next.game.profiles->Load());
+    EXPECT_EQ(next.game.save.currentprogress, played) << stored;
+  }
 }
 
 TEST_F(ProfilesTest, AStoryStartsAnew) {

@@ -20,7 +20,7 @@ bool IsLdCheater(const Game& game);
 void CheaterUpdateSubroom(const Game& game, const std::string& place);
 
 /// What is started and done in the running chapter. Marking an event runs none of its handlers and
-/// saves nothing: the action raises the event, and the next room change saves.
+/// saves nothing: the action raises the event, and the next place that closes saves.
 class Flags {
  public:
   explicit Flags(Game& game) : game_(game) {}

@@ -332,7 +332,8 @@ class Story {
   void SetStage();
 
   /// An event whose record was damaged or is missing counts as done when one that is done needs it,
-  /// or when all before it and one after it are done. Once, before the replay.
+  /// or when all before it and one after it are done. What can't begin before it is done hasn't.
+  /// Once, before the replay.
   void RecoverLostFlags();
 
   /// What is misspelt, missing or wanted before it is there, one line each.

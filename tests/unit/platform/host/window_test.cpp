@@ -112,7 +112,7 @@ TEST_F(WindowTest, EndsInOrderAndSavesAlsoWhenItsTerminalIsClosed) {
       "Event_Application_Closing", [&](Value&) { engine.profiles.table["last"] = "word"; });
   Run({[] { std::raise(SIGHUP); }, [] {}, [] { ADD_FAILURE() << "it still runs"; }});
 
-  Profiles stored(engine.options.saves / "profiles", engine.log);
+  Profiles stored(engine.options.saves / "profiles", engine.writer, engine.log);
   ASSERT_TRUE(stored.LoadTable());
   EXPECT_EQ(stored.table["last"], "word");
 }
