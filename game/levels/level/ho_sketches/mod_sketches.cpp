@@ -195,15 +195,15 @@ class Sketches : public StoryPlace {
     SlideCoverAway(sketch, shown.Missing() == 0);
   }
 
-  /// Two covers may be on their way at once; only the later one makes the amulet.
+  /// The search goes on meanwhile, so two covers may be on their way at once; only the later one
+  /// makes the amulet.
   void SlideCoverAway(const Sketch& sketch, bool last) {
-    game_.locks->Lock(true);
+    if (last) game_.locks->Lock(true);
     game_.sounds->SoundSfx(last ? "aud_last_elmnt_ho_sketches" : "aud_elmnt_ho_sketches");
     scene[Cover(sketch.group)].Animate(
         "pos_y", {{.a = 0}, {.time = 0.3, .a = 0}, {.time = 0.8, .a = 105}}, [this, &sketch, last] {
           if (last) return JoinAmulet(sketch);
           RecordFind(sketch);
-          game_.locks->Lock(false);
         });
   }
 
