@@ -66,8 +66,6 @@ void Dialogue::Start(Conversation conversation) {
   phrase_ = 0;
   open_ = true;
 
-  game_.iface->BBTHide();
-  game_.iface->DialogTaskHide();
   if (talk_->widgets.empty()) {
     game_.places->InterfaceSetVisible(false);
   } else {
