@@ -80,6 +80,7 @@ void Input::PassOn(Object& object) {
   if (!object.exists()) return;
   pressed_ = &object;
   if (object.kind() == Kind::kEdit) SetFocus(&object);
+  if (object.on_press || object.candrag) ++answered_;
   Call(object, &Object::on_press);
   if (pressed_ == &object && !drag_.object && CanDrag(object, false)) BeginDrag(object);
 }

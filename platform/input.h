@@ -34,6 +34,7 @@ class Input {
   void Refresh();
 
   Point cursor() const { return at_; }
+  int answered() const { return answered_; }  // presses so far that something took
   Object* hovered() const { return hovered_; }
 
   // --- dragging by code; one drag at a time, a new one stops the old
@@ -68,6 +69,7 @@ class Input {
 
   Scene& scene_;
   Point at_{-1000, -1000};
+  int answered_ = 0;
   std::optional<Point> pressed_at_;  // until the press has become a drag: it makes only one
   bool inside_ = false;
   Object* hovered_ = nullptr;

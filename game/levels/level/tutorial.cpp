@@ -19,7 +19,6 @@ using Arrows = std::vector<TutorialBubble::Arrow>;
 using Names = std::vector<std::string>;
 
 constexpr const char* kQuestion = "tutorial_question";
-constexpr const char* kNotice = "tmr_int_panel_notification";
 
 // Three places teach to take things and three to use them; the first that the player finds does.
 const Names kTaught{kQuestion};
@@ -46,7 +45,6 @@ struct Tutorial::Step {
   bool not_in_hardcore = false;
   bool lock = false;
   bool special = false;  // told even to those who skip the rest
-  bool notice = false;   // explains a notice, which waits
   void (Tutorial::*then)() = nullptr;
 
   static Step Notice(const std::string& name) {
@@ -54,8 +52,7 @@ struct Tutorial::Step {
             .at = {512, 300},
             .arrows = {{{-300, -50}, 0.785}},
             .after = kTaught,
-            .special = true,
-            .notice = true};
+            .special = true};
   }
 };
 
@@ -203,8 +200,13 @@ Tutorial::Tutorial(Game& game) : game_(game) {
                         .disable = [this] { TutorialDisable(); },
                         .special_disable = [this] { TutorialSpecialDisable(); }};
   game.events->AddSubscriber("hide_dialog_task", [this] {
-    First(kQuestion);
-    First("tutorial_deploy");
+    const Turns& turns = game_.iface->turns;
+    game_.iface->turns.When(
+        "first lessons", [&turns] { return turns.IsInRoom(); },
+        [this] {
+          First(kQuestion);
+          First("tutorial_deploy");
+        });
   });
   game.events->AddSubscriber("show_map", [this] { First("tutorial_map2"); });
 }
@@ -221,13 +223,30 @@ void Tutorial::First(const std::string& name) {
     return TutorialDisable();
   }
   if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
-  const Flags& flags = *game_.flags;
-  if (!flags.CheckRequirements(step->after) || flags.CountRequirements(step->before) > 0) return;
+  if (!IsMoment(*step)) return;
   if (IsRefused(*step)) {
     game_.flags->SetEventDone(name);
   } else {
-    Show(*step);
+    Wait(*step);
   }
+}
+
+bool Tutorial::IsMoment(const Step& step) const {
+  const Flags& flags = *game_.flags;
+  return flags.CheckRequirements(step.after) && flags.CountRequirements(step.before) == 0;
+}
+
+/// By then he may have found it out by himself.
+void Tutorial::Wait(const Step& step) {
+  Turns& turns = game_.iface->turns;
+  turns.When(
+      "lesson",
+      [&turns, where = turns.Where()] {
+        return !turns.IsCovered() && !turns.IsOpen("int_dialog_task") && turns.Where() == where;
+      },
+      [this, &step] {
+        if (IsMoment(step) && !IsRefused(step)) Show(step);
+      });
 }
 
 /// By the rules of the game that is played, or because the player has said no.
@@ -255,14 +274,10 @@ void Tutorial::Show(const Step& step) {
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   game_.iface->TutorialShow(bubble);
-  if (step.notice) HoldNotice();
 }
 
-/// What one step held goes on when it isn't the current one any more.
+/// The bar that one step held open may close when it isn't the current one any more.
 void Tutorial::SetCurrent(const Step* step) {
-  if (std::exchange(panel_notification_on_screen_, false)) {
-    game_.scene[kNotice].PauseTimer(false);
-  }
   const auto points_at_item = [](const Step* each) { return each && !each->item.empty(); };
   if (Inventory* bar = game_.iface->inventory) {
     if (points_at_item(step)) {
@@ -274,15 +289,6 @@ void Tutorial::SetCurrent(const Step* step) {
   current_ = step;
 }
 
-/// By then it has slid in.
-void Tutorial::HoldNotice() {
-  game_.timers->StartTimer("tmr_tutorial_panel_notification", 0.7, [this, step = current_] {
-    if (current_ != step) return;
-    game_.scene[kNotice].PauseTimer(true);
-    panel_notification_on_screen_ = true;
-  });
-}
-
 void Tutorial::Click() {
   const Step* step = current_;
   if (step) game_.flags->SetEventDone(step->name);
@@ -291,10 +297,7 @@ void Tutorial::Click() {
   if (step && step->then) (this->*step->then)();
 }
 
-/// Who is talking to her already needn't be told how.
-void Tutorial::AfterQuestion() {
-  if (!game_.scene["int_dialog_character"].active) First("tutorial_dialog");
-}
+void Tutorial::AfterQuestion() { First("tutorial_dialog"); }
 
 void Tutorial::AfterDeploy() {
   game_.timers->StartTimer("tmr_tutorial_zz", 0.2, [this] {

@@ -15,7 +15,7 @@ class Tutorial {
   /// Adds the steps to the events of the chapter, which has its own already.
   explicit Tutorial(Game& game);
 
-  void First(const std::string& name);  // shows the step if this is its moment
+  void First(const std::string& name);  // shows the step if this is its moment, once it can be read
   void Click();                         // on its button
   void TutorialDisable();
   void TutorialSpecialDisable();  // some things are told even to those who skip the rest
@@ -24,11 +24,12 @@ class Tutorial {
   struct Step;
   static const std::vector<Step>& Steps();
 
+  bool IsMoment(const Step& step) const;
   bool IsRefused(const Step& step) const;
+  void Wait(const Step& step);
   void Show(const Step& step);
   void SetCurrent(const Step* step);
   void Disable(const std::function<bool(const Step&)>& which);
-  void HoldNotice();
 
   void AfterQuestion();
   void AfterDeploy();
@@ -36,7 +37,6 @@ class Tutorial {
 
   Game& game_;
   const Step* current_ = nullptr;
-  bool panel_notification_on_screen_ = false;  // held there until the step has been read
   bool sp_skiped_ = false;
 };
 

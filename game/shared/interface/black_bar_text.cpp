@@ -1,9 +1,9 @@
 #include "game/shared/interface/black_bar_text.h"
 
 #include "game/shared/interface/iface.h"
+#include "game/shared/rooms.h"
 
 namespace game {
-
 BlackBarText::BlackBarText(Game& game) : Widget(game, "int_blackbartext") {
   RegisterOperations(*this,
                      {{"Hide", &BlackBarText::Hide}, {"MouseDown", &BlackBarText::MouseDown}});
@@ -15,24 +15,63 @@ void BlackBarText::Init(double depth) {
 }
 
 void BlackBarText::Show(const std::string& text, const Speaker& speaker) {
+  Turns& turns = game_.iface->turns;
+  turns.When(
+      module_name(), [&turns] { return !turns.IsCovered(); },
+      [this, line = Line{text, speaker}] {
+        said_ = game_.engine.input.answered();
+        refusal_ = line.text.starts_with("bbt_wrongapply_") || line.text.starts_with("bbt_need_");
+        Say(line);
+        Stay();
+      });
+}
+
+void BlackBarText::Say(const Line& line) {
   const bool going = state() == State::kHiding && !next_;
   if (state() != State::kHidden && !going) {
-    next_ = {text, speaker};
+    next_ = line;
     return Widget::Hide();
   }
-  speaker_ = speaker;
-  scene["txt_int_blackbartext"].text = text;
+  speaker_ = line.speaker;
+  scene["txt_int_blackbartext"].text = line.text;
   Widget::Show();
 }
 
+/// What the player has read before he clicked stays behind. What was said since belongs to the
+/// place that he comes to.
+void BlackBarText::Stay() {
+  Turns& turns = game_.iface->turns;
+  const std::string where = turns.Where(), room = game_.rooms->GetCurrent();
+  turns.When(
+      module_name() + " goes",
+      [=, this, &turns] {
+        return state() == State::kHidden || turns.IsCovered() || turns.Where() != where;
+      },
+      [=, this, &turns] {
+        if (state() == State::kHidden) return;
+        const bool back = turns.Where() == room;  // out of a zone, say
+        if (turns.IsCovered() || (IsOld() && !back)) return Leave();
+        Stay();
+      });
+}
+
 void BlackBarText::Hide() {
+  game_.iface->turns.Forget(module_name());
+  Leave();
+}
+
+void BlackBarText::Leave() {
   const bool waits = next_.has_value();
   next_.reset();
   if (waits || IsOpen()) Widget::Hide();
 }
 
+void BlackBarText::HideRefusal() {
+  if (refusal_ && IsOld()) Leave();
+}
+
 void BlackBarText::HideEnd() {
-  if (const auto next = std::exchange(next_, {})) Show(next->text, next->speaker);
+  if (const auto next = std::exchange(next_, {})) Say(*next);
 }
 
 }  // namespace game

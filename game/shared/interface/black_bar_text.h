@@ -1,5 +1,6 @@
 // The narrator's words, in a bar of their own. They stay until somebody clicks them away or the
-// next ones come, which wait until the bar has gone.
+// next ones come, which wait until the bar has gone. They don't follow the player to a place that
+// they aren't about, or into what hides the scene.
 #pragma once
 
 #include <optional>
@@ -18,6 +19,9 @@ class BlackBarText : public Widget {
   void Show(const std::string& text, const Speaker& speaker);
   void Hide();
   void MouseDown() { Hide(); }
+  /// The player has got something right since: that it was wrong, or too early, isn't true any
+  /// more.
+  void HideRefusal();
 
   /// Who speaks falls silent, and the face goes from the place. With a zone that is closing the
   /// face goes with it.
@@ -33,7 +37,14 @@ class BlackBarText : public Widget {
     std::string text;
     Speaker speaker;
   };
+  void Say(const Line& line);
+  void Stay();
+  void Leave();
+  bool IsOld() const { return said_ < game_.engine.input.answered(); }
+
   std::optional<Line> next_;
+  int said_ = 0;  // after so many clicks
+  bool refusal_ = false;
 };
 
 }  // namespace game

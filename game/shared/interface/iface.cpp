@@ -39,7 +39,7 @@ std::string ModulePath(const std::string& widget) {
 
 }  // namespace
 
-Iface::Iface(Game& game) : game_(game) {
+Iface::Iface(Game& game) : turns(game), game_(game) {
   inventory_item_add = [this](const std::string& item, const std::string& from, Callback end) {
     const bool lies_there = game_.scene.Exists(from) && !(inventory && inventory->IsFlying(from));
     if (!from.empty() && from == picked_ && !lies_there) {
@@ -241,6 +241,9 @@ void Iface::BBTShow(const std::string& text_key, const Speaker& speaker) {
 }
 void Iface::BBTHide() {
   if (blackbartext) blackbartext->Hide();
+}
+void Iface::BBTHideRefusal() {
+  if (blackbartext) blackbartext->HideRefusal();
 }
 void Iface::HideLipSink(const std::string& zone) {
   if (blackbartext) blackbartext->HideLipSink(zone);

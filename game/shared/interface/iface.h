@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/shared/game.h"
+#include "game/shared/interface/turns.h"
 
 namespace game {
 
@@ -81,6 +82,8 @@ class Iface {
   explicit Iface(Game& game);
 
   static constexpr const char* kTop = "int_top";  // a layer above every widget
+
+  Turns turns;
 
   // --- widgets, named by their root objects, such as "int_button_hint"
   /// What every chapter has.
@@ -180,6 +183,7 @@ class Iface {
   void BBTShow(const std::string& text_key);
   void BBTShow(const std::string& text_key, const Speaker& speaker);
   void BBTHide();
+  void BBTHideRefusal();                      // the next thing has worked
   void HideLipSink(const std::string& zone);  // that is closing
   void DialogShow(const std::string& text_key, Point at = {512, 384});
   void DialogHide();

@@ -38,11 +38,44 @@ void DialogTask::DialogTaskShow(const std::optional<std::string>& task, const st
                                 Callback end) {
   if (engine::IsSet(AskConsole(game_, "is_progress_executing_now"))) return;
   if (this->state() == State::kShown) return DialogTaskHide();
+  const Told told{"str_dialog_task_header_" + state,
+                  "str_dialog_task_" + task.value_or(SavedTask(game_.save)), std::move(end)};
+  if (state != "current_task") return Wait(told);
+  game_.iface->turns.Forget(module_name());
+  Tell(told);
+}
+
+void DialogTask::Wait(const Told& told) {
+  game_.iface->turns.When(
+      module_name(),
+      [this] {
+        const Turns& turns = game_.iface->turns;
+        return turns.IsInRoom() && !turns.IsCovered() && !turns.IsOpen("int_tutorial");
+      },
+      [this, told] { Tell(told); });
+}
+
+void DialogTask::Tell(const Told& told) {
   game_.sounds->SoundSfx(kSound);
-  func_end_ = std::move(end);
-  Write("str_dialog_task_header_" + state,
-        "str_dialog_task_" + task.value_or(SavedTask(game_.save)));
+  func_end_ = told.end;
+  Write(told.header, told.text);
   Show();
+  Turns& turns = game_.iface->turns;
+  turns.When(
+      module_name() + " goes",
+      [this, &turns, where = turns.Where()] {
+        return !IsOpen() || turns.IsCovered() || turns.Where() != where;
+      },
+      [this, told] { Leave(told); });
+}
+
+void DialogTask::Leave(const Told& told) {
+  if (!IsOpen()) return;
+  const bool read = state() == State::kShown;
+  game_.sounds->SoundSfxStop(kSound, 0.5);
+  if (!read) func_end_ = {};
+  Hide();
+  if (!read) Wait(told);
 }
 
 void DialogTask::DialogTaskHide() {

@@ -10,15 +10,16 @@
 
 namespace game {
 
-/// Tells a task until it is clicked away.
+/// Tells a task until it is clicked away, or the player goes elsewhere. A new one waits until he
+/// looks at a whole room and can read it; one that he couldn't read to its end is told again.
 class DialogTask : public Widget {
  public:
   explicit DialogTask(Game& game) : Widget(game, "int_dialog_task") {}
   void Init(double depth) override;
 
   /// Closes the popup instead when it is there already. Without a task it tells the saved one.
-  /// `state`: "new_task", "current_task" or "done_task"; the callback runs when the popup has
-  /// closed again.
+  /// `state`: "new_task", "current_task" (at once, for the player has asked) or "done_task"; the
+  /// callback runs when the popup has closed again.
   void DialogTaskShow(const std::optional<std::string>& task, const std::string& state,
                       Callback end = {});
   void DialogTaskHide();  // only when it is fully there
@@ -29,6 +30,14 @@ class DialogTask : public Widget {
   void HideEnd() override;
 
  private:
+  struct Told {
+    std::string header, text;
+    Callback end;
+  };
+  void Wait(const Told& told);
+  void Tell(const Told& told);
+  void Leave(const Told& told);
+
   Callback func_end_;
 };
 

@@ -3,8 +3,12 @@
 namespace game {
 namespace {
 
-/// The tutorial holds it while it speaks of the notice.
 constexpr const char* kTimer = "tmr_int_panel_notification";
+
+/// A lesson may speak of the notice: then that stays beside it, but comes before it.
+bool IsHidden(const Turns& turns) {
+  return turns.IsCovered() || turns.IsOpen("int_dialog_task") || turns.IsOpen("int_map");
+}
 
 }  // namespace
 
@@ -19,11 +23,20 @@ void PanelNotification::Init(double depth) {
 }
 
 void PanelNotification::Show(const Notice& notice) {
-  if (state() == State::kHidden) {
-    Begin(notice);
-  } else {
-    queue_.push_back(notice);
-  }
+  queue_.push_back(notice);
+  Next();
+}
+
+void PanelNotification::Next() {
+  if (state() != State::kHidden || queue_.empty()) return;
+  Turns& turns = game_.iface->turns;
+  turns.When(
+      "notice", [&turns] { return !IsHidden(turns); },
+      [this] {
+        const Notice next = queue_.front();
+        queue_.pop_front();
+        Begin(next);
+      });
 }
 
 void PanelNotification::Begin(const Notice& notice) {
@@ -35,18 +48,31 @@ void PanelNotification::Begin(const Notice& notice) {
 
 void PanelNotification::ShowEnd() {
   if (!scene[kTimer].playing()) scene[kTimer].StartTimer(DELAY_TIME, [this] { Hide(); });
+  Hold(false);
+}
+
+/// Its time stands still while something hides it or explains it.
+void PanelNotification::Hold(bool hold) {
+  Turns& turns = game_.iface->turns;
+  if (hold) scene[kTimer].PauseTimer(true);
+  turns.When(
+      "notice",
+      [&turns, hold] { return hold != (IsHidden(turns) || turns.IsOpen("int_tutorial")); },
+      [this, hold] {
+        if (hold) scene[kTimer].PauseTimer(false);
+        Hold(!hold);
+      });
 }
 
 void PanelNotification::Hide() {
-  if (state() == State::kShown) Widget::Hide();
+  if (state() != State::kShown) return;
+  game_.iface->turns.Forget("notice");
+  Widget::Hide();
 }
 
 void PanelNotification::HideEnd() {
   scene[content_].AttachTo("int_panel_notification_storage");
-  if (queue_.empty()) return;
-  const Notice next = queue_.front();
-  queue_.pop_front();
-  Begin(next);
+  Next();
 }
 
 void PanelNotification::MouseDown() {

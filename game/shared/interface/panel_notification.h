@@ -1,4 +1,5 @@
-// Good news slides in from the side, one after the other. A click on it leads to more.
+// Good news slides in from the side, one after the other. It waits while it couldn't be read. A
+// click on it leads to more.
 #pragma once
 
 #include <deque>
@@ -28,7 +29,9 @@ class PanelNotification : public Widget {
   double DELAY_TIME = 2.5;  // that it stays
 
  private:
+  void Next();
   void Begin(const Notice& notice);
+  void Hold(bool hold);
 
   std::deque<Notice> queue_;
   std::string content_;       // the object of the notice on screen

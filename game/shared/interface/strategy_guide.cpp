@@ -35,12 +35,17 @@ void StrategyGuide::Show(int page) {
   }
   last_page_type.clear();
   if (!book_) book_ = GuideBook::Load(game_, root().res);
-  game_.iface->BBTHide();  // it would cover the heading
   root().AttachTo(holder_);
   root().input = true;
   // The saved page may be that of a longer guide.
   ShowPage(page < kContents || page > LastPage() ? kContents : page);
   Widget::Show();
+  const Turns& turns = game_.iface->turns;
+  game_.iface->turns.When(
+      "guide", [this, &turns] { return !IsOpen() || turns.IsStoryTold(); },
+      [this] {
+        if (IsOpen()) Hide();  // who reads while the story goes on would miss it
+      });
 }
 
 void StrategyGuide::HideEnd() {

@@ -85,6 +85,16 @@ TEST_F(SoundTest, PlaylistGoesOnByItselfAndNeverRepeatsATrack) {
   EXPECT_EQ(std::adjacent_find(tracks.begin(), tracks.end()), tracks.end());
 }
 
+TEST_F(SoundTest, TrackThatEndsWhileTheLevelIsPausedIsFollowedAtOnce) {
+  sounds.SoundBackTheme();
+  engine.PauseLevel(true);
+  Skip(130);  // the longest takes 119 s
+  const List asked = Asked();
+  EXPECT_GT(std::count_if(asked.begin(), asked.end(),
+                          [](const std::string& what) { return what.starts_with("+aud_track"); }),
+            1);
+}
+
 TEST_F(SoundTest, InterruptedMusicComesBackAfterAStoryMoment) {
   sounds.SoundHoTheme();
   sounds.SoundTheme("aud_danger_moment1_mus");

@@ -13,17 +13,21 @@ namespace {
 constexpr const char* kShared = "reserved/";
 constexpr const char* kHoTheme = "reserved/aud_ho_mus";
 constexpr const char* kMgTheme = "reserved/aud_mg_mus";
-constexpr const char* kResume = "tmr_sound_theme";
 constexpr const char* kGetTimer = "tmr_play_get_sound";
 constexpr int kTracks = 10;
 
 }  // namespace
 
-void Sounds::Start(const std::string& name, const char* channel, bool loop, double fade) {
+void Sounds::Start(const std::string& name, const char* channel, bool loop, double fade,
+                   Callback end) {
   if (game_.engine.machine.developer && !game_.engine.assets.FindSound(Path(name))) {
     game_.engine.log.WriteOnce("ERROR: aud file not exist; " + name);
   }
-  game_.engine.audio.Play({.path = Path(name), .channel = channel, .loop = loop, .fade_in = fade});
+  game_.engine.audio.Play({.path = Path(name),
+                           .channel = channel,
+                           .loop = loop,
+                           .fade_in = fade,
+                           .end = std::move(end)});
 }
 
 void Sounds::Stop(const std::string& name, double fade) {
@@ -204,21 +208,17 @@ void Sounds::SoundEnvInitNow(const PlaceEnv& env) {
 
 // --- music
 
+/// It brings back what it interrupted by its own end, which nothing can pause without the theme.
 void Sounds::SoundTheme(const std::string& name, bool loop) {
-  const engine::Assets& assets = game_.engine.assets;
-  const bool own = name.starts_with(kShared) || assets.FindSound(Path(name));
+  const bool own = name.starts_with(kShared) || game_.engine.assets.FindSound(Path(name));
   const std::string theme = own ? name : kShared + name;
-  // What it interrupted still has to come back, so its timer runs on.
   if (theme == theme_) return;
 
   const bool back_theme = back_theme_;
   SoundThemeStop();
   back_theme_ = back_theme;
-  Start(theme, "soundtrack", loop, 1);
   theme_ = theme;
-  if (loop) return;
-  const double* length = assets.FindSound(Path(theme));
-  game_.timers->StartTimer(kResume, length ? *length : 120, [this] { Resume(); });
+  Start(theme, "soundtrack", loop, 1, [this] { Resume(); });
 }
 
 void Sounds::Resume() {
@@ -233,7 +233,6 @@ void Sounds::Resume() {
 }
 
 void Sounds::SoundThemeStop() {
-  game_.scene.Optional(kResume).Delete();
   back_theme_ = false;
   if (!theme_.empty()) Stop(std::exchange(theme_, ""), 1);
 }

@@ -73,7 +73,8 @@ class Sounds {
   void SoundMgTheme(bool play = true);
 
  private:
-  void Start(const std::string& name, const char* channel, bool loop, double fade);
+  void Start(const std::string& name, const char* channel, bool loop, double fade,
+             Callback end = {});
   void Stop(const std::string& name, double fade);
   void SceneTheme(bool& on, const char* theme, bool play);
   void Resume();  // the music that a theme interrupted

@@ -199,7 +199,6 @@ Act Watch(Cutscene cutscene) {
         });
       };
     }
-    game.iface->BBTHide();  // the button to skip lies below it
     if (!cutscene.sound.empty()) game.sounds->SoundVid(cutscene.sound);
     if (!cutscene.theme.empty()) game.sounds->SoundTheme(cutscene.theme);
     if (!cutscene.voice.empty()) game.sounds->SoundVoice(cutscene.voice);

@@ -67,8 +67,6 @@ void Dialogue::Start(Conversation conversation) {
   open_ = true;
 
   game_.iface->LeavePlace();  // or he would speak from behind it
-  game_.iface->BBTHide();
-  game_.iface->DialogTaskHide();
   if (talk_->widgets.empty()) {
     game_.places->InterfaceSetVisible(false);
   } else {

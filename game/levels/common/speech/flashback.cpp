@@ -19,7 +19,6 @@ void Flashback::FlashbackInit(Memory memory) {
   DeleteFilms();  // of one that is still fading away
   memory_ = std::move(memory);
   vid_ended_ = false;
-  game_.iface->BBTHide();
 }
 
 void Flashback::FlashbackShow(int part, Callback next) {

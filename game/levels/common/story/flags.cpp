@@ -55,6 +55,7 @@ void Flags::SetEventDone(const std::string& event) {
       });
     }
   }
+  game_.iface->BBTHideRefusal();
   game_.iface->TaskUpdate(event);
   game_.sounds->SoundBackTheme();
   if (game_.engine.machine.developer && game_.engine.modules.Find("cheater")) {

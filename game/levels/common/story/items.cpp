@@ -71,8 +71,9 @@ void Items::UseItem(const std::string& item) {
   const bool refused = UseItemLock || game_.zones->IsAnim();
   if (refused || (!TryUse(item) && !TryReactions(item))) {
     game_.sounds->PlayWrongSound();
-    UseItemWrong(item);
+    return UseItemWrong(item);
   }
+  game_.iface->BBTHideRefusal();
 }
 
 bool Items::TryUse(const std::string& item) {

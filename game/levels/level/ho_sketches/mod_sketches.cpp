@@ -195,7 +195,8 @@ class Sketches : public StoryPlace {
     SlideCoverAway(sketch, shown.Missing() == 0);
   }
 
-  /// Two covers may be on their way at once; only the later one makes the amulet.
+  /// The search goes on meanwhile, so two covers may be on their way at once; only the later one
+  /// makes the amulet.
   void SlideCoverAway(const Sketch& sketch, bool last) {
     if (last) game_.locks->Lock(true);  // before that, there is more to find meanwhile
     game_.sounds->SoundSfx(last ? "aud_last_elmnt_ho_sketches" : "aud_elmnt_ho_sketches");

@@ -5,8 +5,11 @@
 #include "game/levels/common/locks.h"
 #include "game/levels/common/motion/anim.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
 #include "game/shared/save.h"
+#include "platform/host/folders.h"
 #include "tests/unit/support/small_game.h"
+#include "tools/player/session.h"
 
 namespace game {
 namespace narration_test {
@@ -100,6 +103,28 @@ TEST_F(NarrationTest, PlaceSaysWhatItNeedsAfterItHasMoved) {
   Pass(0.1);
   EXPECT_FALSE(game.locks->locked());
   EXPECT_EQ(Said(), "Fog.");
+}
+
+/// Whatever begins in the room at the same time: a film, a scare, a dialogue.
+TEST(OpeningWordsTest, CanBeReadInEveryRoom) {
+  tools::Session session{engine::AssetFolder()};
+  session.NewPlayer("Mila", kAdvanced);
+  for (const char* chapter : {"level", "levelext"}) {
+    session.StartChapter(chapter);
+    for (const std::string& room : List(session.game().chapter.room_names)) {
+      const std::string event = "opn_" + ShortName(room);
+      if (!session.engine().strings.Has("bbt_" + event)) continue;
+      session.StartAt(chapter, event);
+      const auto said = [&] {
+        Scene& scene = session.game().scene;
+        return scene["int_blackbartext"].visible &&
+               scene["txt_int_blackbartext"].text == "bbt_" + event;
+      };
+      for (int i = 0; i < 200 && !said(); ++i) session.hand().Wait(0.1);
+      session.hand().Wait(4);
+      EXPECT_TRUE(said()) << room;
+    }
+  }
 }
 
 }  // namespace narration_test

@@ -1,0 +1,80 @@
+#include "game/shared/interface/turns.h"
+
+#include "game/levels/common/story/places.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/widget.h"
+#include "game/shared/navigation.h"
+#include "game/shared/rooms.h"
+
+namespace game {
+namespace {
+
+constexpr double kGlance = 0.1;  // seconds from one look at the screen to the next
+
+}  // namespace
+
+bool Turns::IsOpen(const char* name) const {
+  const auto* widget = dynamic_cast<const Widget*>(game_.engine.modules.Find(name));
+  return widget && widget->IsOpen();
+}
+
+bool Turns::IsStoryTold() const {
+  return IsOpen("int_dialog_character") || IsOpen("int_dialog_story") || IsOpen("int_dialog_video");
+}
+
+bool Turns::IsCovered() const {
+  return IsStoryTold() || IsOpen("int_dialog_ho") || IsOpen("int_dialog_hint") ||
+         IsOpen("int_dialog") || IsOpen("int_strategy_guide");
+}
+
+bool Turns::IsInRoom() const { return Where() == game_.navigation->GetCurrentRoom(); }
+
+std::string Turns::Where() const {
+  if (IsOpen("int_map")) return "int_map";
+  if (game_.navigation->current_mg) return "mg_" + *game_.navigation->current_mg;
+  // A screen of the menu is shown without being recorded.
+  const Rooms& rooms = *game_.rooms;
+  if (!rooms.switching() && rooms.GetCurrent() != game_.navigation->GetCurrentRoom()) {
+    return rooms.GetCurrent();
+  }
+  return game_.places->GetCurrentPlace();
+}
+
+void Turns::When(const std::string& who, std::function<bool()> condition, Callback then) {
+  Forget(who);
+  waiting_.push_back({who, std::move(condition), std::move(then)});
+  Call();
+  Watch();
+}
+
+void Turns::Forget(const std::string& who) {
+  std::erase_if(waiting_, [&who](const Waiting& waiting) { return waiting.who == who; });
+}
+
+/// Each call may change what the others wait for, and who waits.
+void Turns::Call() {
+  for (size_t i = 0; i < waiting_.size();) {
+    if (!waiting_[i].condition()) {
+      ++i;
+      continue;
+    }
+    const Callback then = std::move(waiting_[i].then);
+    waiting_.erase(waiting_.begin() + static_cast<std::ptrdiff_t>(i));
+    then();
+    i = 0;
+  }
+}
+
+void Turns::Watch() {
+  if (waiting_.empty() || std::exchange(watching_, true)) return;
+  engine::Run run;
+  run.length = kGlance;
+  run.end = [this] {
+    watching_ = false;
+    Call();
+    Watch();
+  };
+  game_.engine.timeline.Start(std::move(run));
+}
+
+}  // namespace game

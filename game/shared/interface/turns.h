@@ -1,0 +1,43 @@
+// Tasks, lessons, notices and remarks are told unasked. None of them speaks into a dialogue or lies
+// below something else: it waits for its turn here. What comes in front of them later, or leads the
+// player away, makes them leave.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/shared/game.h"
+
+namespace game {
+
+class Turns {
+ public:
+  explicit Turns(Game& game) : game_(game) {}
+
+  bool IsOpen(const char* widget) const;
+  bool IsStoryTold() const;   // people speak, or a film or a memory is shown
+  bool IsCovered() const;     // by that, or by something else that stands in front of the scene
+  bool IsInRoom() const;      // and looks at nothing closer
+  std::string Where() const;  // what the player looks at: a room, a zone, a puzzle, the map ...
+
+  /// Calls as soon as the condition holds, at once if nobody who has waited longer comes first. Who
+  /// asks again waits for the new thing only.
+  void When(const std::string& who, std::function<bool()> condition, Callback then);
+  void Forget(const std::string& who);
+
+ private:
+  struct Waiting {
+    std::string who;
+    std::function<bool()> condition;
+    Callback then;
+  };
+  void Call();
+  void Watch();
+
+  Game& game_;
+  std::vector<Waiting> waiting_;
+  bool watching_ = false;
+};
+
+}  // namespace game

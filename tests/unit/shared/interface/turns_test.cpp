@@ -1,0 +1,156 @@
+// What is told unasked, and what stands in front of it.
+#include "game/shared/interface/turns.h"
+
+#include "game/levels/common/speech/narration.h"
+#include "game/shared/interface/dialog_character.h"
+#include "game/shared/interface/dialog_ho.h"
+#include "game/shared/interface/iface.h"
+#include "game/shared/interface/level_task.h"
+#include "game/shared/interface/strategy_guide.h"
+#include "game/shared/navigation.h"
+#include "game/shared/operations.h"
+#include "game/shared/rooms.h"
+#include "game/shared/save.h"
+#include "game/shared/zones.h"
+#include "tests/unit/support/small_game.h"
+
+namespace game {
+namespace turns_test {
+
+class TurnsTest : public SmallGame {
+ protected:
+  TurnsTest() {
+    iface.Init();
+    for (const char* widget :
+         {"int_blackbartext", "int_dialog_task", "int_panel_notification", "int_dialog_character",
+          "int_dialog_story", "int_dialog_video", "int_dialog_ho", "int_dialog",
+          "int_frame_subroom", "int_strategy_guide"}) {
+      iface.WidgetAdd(widget, 10);
+    }
+    Make("spr_prize").AttachTo(scene.storage());
+    Make("zz_shed", {}, {400, 300}).AttachTo(scene.storage());
+    game.navigation->GotoRoom("rm_yard");
+    Pass(2);
+  }
+  bool IsUp(const char* widget) const { return iface.turns.IsOpen(widget); }
+
+  Iface& iface = *game.iface;
+  Room yard_{*this, "rm_yard"}, lane_{*this, "rm_lane"};
+};
+
+TEST_F(TurnsTest, WhatIsToldWaitsUntilItCanBeRead) {
+  const struct {
+    const char* name;
+    Callback open, close;
+  } fronts[] = {
+      {"dialogue", [&] { iface.dialog_character->Show("talk", "str", {}, {}); },
+       [&] { iface.DialogCharacterHide(); }},
+      {"memory", [&] { iface.DialogStoryShow("", "str", {}, {}); },
+       [&] { iface.DialogStoryHide(); }},
+      {"film", [&] { iface.DialogVideoShow(""); }, [&] { iface.DialogVideoHide(); }},
+      {"prize", [&] { iface.dialog_ho->Show("spr_prize"); }, [&] { iface.dialog_ho->MouseDown(); }},
+      {"rules", [&] { iface.DialogShow("str"); }, [&] { iface.DialogHide(); }},
+      {"guide", [&] { iface.StrategyGuideShow(); },
+       [&] { CallIfLoaded(game, "int_strategy_guide", "Hide"); }},
+      {"zone", [&] { game.navigation->GotoSubRoom("zz_shed"); },
+       [&] { game.navigation->CloseSubRoom(); }},
+  };
+  const struct {
+    const char* widget;
+    Callback tell;
+    bool waits_for_zone;
+  } told[] = {
+      {"int_blackbartext", [&] { iface.BBTShow("bbt_fog"); }, false},
+      {"int_dialog_task", [&] { iface.dialog_task->DialogTaskShow("leveltask_1", "new_task"); },
+       true},
+      {"int_panel_notification", [&] { iface.PanelNotificationShow({.text = "str"}); }, false},
+  };
+  for (const auto& front : fronts) {
+    for (const auto& [widget, tell, waits_for_zone] : told) {
+      const bool waits = front.name != std::string("zone") || waits_for_zone;
+      front.open();
+      Pass(1);
+      tell();
+      Pass(1);
+      EXPECT_NE(IsUp(widget), waits) << widget << " over the " << front.name;
+      front.close();
+      Pass(1);
+      EXPECT_TRUE(IsUp(widget)) << widget << " after the " << front.name;
+      iface.BBTHide();
+      iface.DialogTaskHide();
+      Pass(5);
+      iface.DialogTaskHide();
+      Pass(1);
+      ASSERT_FALSE(IsUp(widget)) << widget;
+    }
+  }
+}
+
+/// A click on a thing in the yard does that.
+TEST_F(TurnsTest, WordsStayBehindUnlessTheWayThereHasSaidThem) {
+  Object& thing = Make("spr_thing", {500, 400});
+  thing.AttachTo("rm_yard");
+  const auto zone = [&] { game.navigation->GotoSubRoom("zz_shed"); };
+  const struct {
+    const char* name;
+    Callback click;
+    bool stays;
+  } cases[] = {
+      {"nothing else", [] {}, true},
+      {"a zone", zone, false},
+      {"another room", [&] { game.navigation->GotoRoom("rm_lane"); }, false},
+      {"a film", [&] { iface.DialogVideoShow(""); }, false},
+      {"a zone, with a word about it", [&] { zone(), iface.BBTShow("bbt_shed"); }, true},
+      {"something that works", [&] { iface.BBTHideRefusal(); }, true},
+  };
+  for (const auto& [name, click, stays] : cases) {
+    iface.BBTShow("bbt_fog");
+    Pass(1);
+    thing.on_press = [&click](const engine::Pointer&) { click(); };
+    Click({500, 400});
+    Pass(2);
+    EXPECT_EQ(IsUp("int_blackbartext"), stays) << name;
+    iface.DialogVideoHide();
+    game.navigation->CloseSubRoom();
+    Pass(1);
+    if (game.rooms->GetCurrent() != "rm_yard") game.navigation->GotoRoom("rm_yard");
+    Pass(2);
+    EXPECT_EQ(IsUp("int_blackbartext"), stays) << name << " and back";
+  }
+  iface.BBTShow("bbt_wrongapply_2");
+  Pass(1);
+  thing.on_press = [this](const engine::Pointer&) { iface.BBTHideRefusal(); };
+  Click({500, 400});
+  EXPECT_FALSE(IsUp("int_blackbartext"));
+}
+
+TEST_F(TurnsTest, ATaskIsToldAgainOnlyToWhoCouldNotReadIt) {
+  for (const double seconds : {0.5, 3.0}) {
+    iface.dialog_task->DialogTaskShow("leveltask_1", "new_task");
+    Pass(seconds);
+    game.navigation->GotoSubRoom("zz_shed");
+    Pass(1);
+    EXPECT_FALSE(IsUp("int_dialog_task"));
+    game.navigation->CloseSubRoom();
+    Pass(2);
+    EXPECT_EQ(IsUp("int_dialog_task"), seconds < 1);
+    iface.DialogTaskHide();
+    Pass(1);
+  }
+}
+
+TEST_F(TurnsTest, ANoticeKeepsItsTimeBehindSomethingElse) {
+  iface.PanelNotificationShow({.text = "str"});
+  Pass(1);
+  iface.dialog_ho->Show("spr_prize");
+  Pass(20);
+  EXPECT_TRUE(IsUp("int_panel_notification"));
+  iface.dialog_ho->MouseDown();
+  Pass(1.5);
+  EXPECT_TRUE(IsUp("int_panel_notification"));
+  Pass(1);
+  EXPECT_FALSE(IsUp("int_panel_notification"));
+}
+
+}  // namespace turns_test
+}  // namespace game
