@@ -112,6 +112,7 @@ void Phone::PutView(double zoom, Point corner) {
   level.scale_x = level.scale_y = zoom;
   level.pos_x = std::clamp(corner.x, -(1024 + side) * more, side * more);
   level.pos_y = std::clamp(corner.y, -768 * more, 0.0);
+  engine_.Tell(kViewMoved);
 }
 
 // --- the account

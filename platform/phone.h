@@ -20,6 +20,7 @@ class Phone : public Module {
   static constexpr const char* kRestored = "Event_Connection_Restored";
   static constexpr const char* kWantsNotifications = "Request_Local_Notifications";
   static constexpr const char* kStarted = "Event_Application_LoadingComplete";
+  static constexpr const char* kViewMoved = "Event_Level_View";  // zoomed, or back again
   // ... and the game the phone.
   static constexpr const char* kMenuLoaded = "Event_Menu_LoadingComplete";
   static constexpr const char* kReconnect = "Command_Connection_Reconnect";

@@ -5,7 +5,6 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
-#include "game/shared/zones.h"
 
 namespace game {
 
@@ -30,9 +29,6 @@ void MenuCredits(Game& game) { GotoMenuScreen(game, "rm_credits"); }
 void GotoMenuScreen(Game& game, const std::string& screen) {
   if (!game.Place(screen)) game.chapters->InitLevelModules("menu", {screen});
   if (!game.Place(screen)) return;
-  // Behind an open zone a room stands still, and so would this one.
-  game.zones->CloseAll();
-  game.iface->ComplexInvHide();
   game.navigation->GotoRoom(screen, true);
 }
 

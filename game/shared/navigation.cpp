@@ -59,6 +59,7 @@ std::optional<std::string> Navigation::GetCurrentRoom() const {
 }
 
 void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin) {
+  if (game_.rooms->leaving()) return;
   previous_zz_ = GetCurrentSubRoom();
   CheaterUpdateSubroom(game_, zone);
   game_.port->TapDown(0.5);

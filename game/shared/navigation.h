@@ -43,7 +43,8 @@ class Navigation {
   void GotoRoom(const std::string& room, bool dontsave = false);
   void GotoStartRoom(const std::string& start_room, bool forcibly);
 
-  /// Opens a zoom zone; it grows from the point, or from the cursor.
+  /// Opens a zoom zone; it grows from the point, or from the cursor. Not in a room that is being
+  /// left.
   void GotoSubRoom(const std::string& zone, std::optional<Point> begin = std::nullopt);
   void CloseSubRoom();
 

@@ -26,6 +26,9 @@ class PlaceModule : public engine::Module {
   virtual void PreClose() {}  // as the player leaves
   virtual void Close() {}     // under the black
 
+  /// The back key of a phone, with nothing open. False: this place has no way out of its own.
+  virtual bool Back() { return false; }
+
   // The buttons of a minigame, for puzzles of this place or of its zones.
   virtual void Reset() {}
   virtual void Skip() {}

@@ -1,6 +1,7 @@
 #include "game/shared/rooms.h"
 
 #include "game/levels/common/motion/transitions.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/place.h"
 #include "game/shared/profiles.h"
 #include "game/shared/zones.h"
@@ -48,15 +49,23 @@ bool Rooms::IsZoomable(const std::string& room) const {
   return module && module->IsZoomable();
 }
 
+/// It would come along: behind a zone the next room stands still, and a close-up hides it. Who asks
+/// for another room needn't think of them.
+void Rooms::CloseAllThatIsOpen() {
+  game_.zones->CloseAll();
+  game_.iface->LeavePlace();
+}
+
 void Rooms::Switch(const std::string& room) {
   target_ = room;
   game_.engine.Tell("Command_Place_Prepare", {{"object", room}});
-  if (switching_) return;  // the fade to black leads there now; after it, the room waits for Open
-  switching_ = true;
+  CloseAllThatIsOpen();
+  RoomTransitions& transitions = *game_.room_transitions;
+  // The fade to black leads there now; after it, the room waits for Open.
+  if (std::exchange(switching_, true)) return transitions.ReturnInventory();
   if (!current_.empty()) Execute(current_, Step::kPreClose);
   SetCurrentRoomInput(false);
 
-  RoomTransitions& transitions = *game_.room_transitions;
   const bool zoom = !transitions.VIA_BLACK_SCREEN || IsZoomable(current_) || IsZoomable(target_);
   if (zoom && target_ != current_) return ZoomOver();  // no room can fade into itself
   if (current_.empty()) return UnderBlack();
@@ -101,6 +110,7 @@ void Rooms::Enter() {
 }
 
 void Rooms::Shown() {
+  game_.room_transitions->ReturnInventory();  // a puzzle that can still be played takes it again
   Execute(current_, Step::kOpen);
   const bool in_zone = game_.zones->GetSubRoomOpened().has_value();  // opened by the room itself
   SetCurrentRoomInput(!in_zone);

@@ -42,6 +42,8 @@ class Rooms {
   void SetCurrentRoomActive(bool active);
   void SetCurrentRoomInput(bool input);
   bool switching() const { return switching_; }
+  /// On the way out: nothing opens in this room any more.
+  bool leaving() const { return switching_ && !target_.empty(); }
 
   StepHandlers steps;
   /// The hook of a place between the extra handlers of this step.
@@ -49,6 +51,7 @@ class Rooms {
 
  private:
   void Execute(const std::string& room, Step step);
+  void CloseAllThatIsOpen();
   bool IsZoomable(const std::string& room) const;
   void UnderBlack();
   void ZoomOver();

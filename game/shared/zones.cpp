@@ -7,8 +7,14 @@
 #include "game/levels/common/motion/transitions.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
+#include "platform/phone.h"
 
 namespace game {
+
+Zones::Zones(Game& game) : game_(game) {
+  view_ = game.engine.messages.Subscribe(engine::Phone::kViewMoved,
+                                         [this](const Value&) { ClipToFrame(); });
+}
 
 // --- what is known about a zone
 
@@ -77,7 +83,7 @@ void Zones::Guard() {
 
 void Zones::Open(const std::string& zone, Point begin, Point end) {
   if (Find(zone) != opened_.end()) return;
-  opened_.push_back({zone, begin});
+  opened_.push_back({zone, begin, end});
   closing_.erase(zone);
   opening_.insert(zone);
 
@@ -105,11 +111,8 @@ void Zones::PlaceFrame(const std::string& zone) {
   Object& object = game_.scene[zone];
   if (opened_.size() == 1) {
     const engine::Size size = object.DrawnSize();
-    object.croprect_x = -size.w / 2;
-    object.croprect_y = -size.h / 2;
-    object.croprect_w = size.w;
-    object.croprect_h = size.h;
     object.croprect_on = true;
+    ClipToFrame();
     const ZoneHooks* hooks = Hooks(zone);
     game_.iface->ConstructFrameSubroom(size.w, size.h, hooks && hooks->isRound);
   }
@@ -121,6 +124,19 @@ void Zones::PlaceFrame(const std::string& zone) {
     frame_depth_ = std::exchange(frame.pos_z, 1);
     frame.AttachTo(kLayer);
   }
+}
+
+/// The frame stays where it is when two fingers zoom what it surrounds.
+void Zones::ClipToFrame() {
+  if (opened_.empty()) return;
+  const auto& [name, begin, end] = opened_.front();
+  const Object& level = game_.scene.level();
+  Object& zone = game_.scene[name];
+  const auto [w, h] = zone.DrawnSize();
+  zone.croprect_x = (end.x - w / 2 - level.pos_x) / level.scale_x - end.x;
+  zone.croprect_y = (end.y - h / 2 - level.pos_y) / level.scale_y - end.y;
+  zone.croprect_w = w / level.scale_x;
+  zone.croprect_h = h / level.scale_y;
 }
 
 void Zones::OpenEnd(const std::string& zone) {
@@ -144,7 +160,7 @@ void Zones::CloseAll() {
 }
 
 void Zones::CloseEntry(std::vector<Opened>::iterator entry) {
-  const auto [zone, begin] = std::move(*entry);
+  const auto [zone, begin, end] = std::move(*entry);
   opened_.erase(entry);
   opening_.erase(zone);
   closing_.insert(zone);

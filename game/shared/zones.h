@@ -30,7 +30,7 @@ struct ZoneOptions {
 /// Zoom zones grow out of the room, one above the other; the room stands still below them.
 class Zones {
  public:
-  explicit Zones(Game& game) : game_(game) {}
+  explicit Zones(Game& game);
 
   static constexpr const char* kLayer = "subroom";
 
@@ -58,7 +58,7 @@ class Zones {
  private:
   struct Opened {
     std::string name;
-    Point begin;
+    Point begin, end;
   };
   struct Owned {
     Point at;
@@ -71,6 +71,7 @@ class Zones {
   void CloseEnd(const std::string& zone);
   void Guard();
   void PlaceFrame(const std::string& zone);
+  void ClipToFrame();
 
   Game& game_;
   std::vector<Opened> opened_;  // the top one last
@@ -78,6 +79,7 @@ class Zones {
   std::map<std::string, Owned, std::less<>> owned_;
   std::map<std::string, ZoneHooks, std::less<>> hooks_;
   std::optional<double> frame_depth_;  // of the frame, while a nested zone has moved it
+  engine::Subscription view_;
 };
 
 }  // namespace game

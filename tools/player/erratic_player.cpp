@@ -188,7 +188,6 @@ Point ErraticPlayer::OnSomething(const std::string& prefix) {
 
 // --- patience
 
-/// He lets go of what he holds and answers what is asked, until he stands in the story again.
 void ErraticPlayer::CalmDown() {
   tell("calms down");
   for (int tries = 0;; ++tries) {
@@ -297,7 +296,11 @@ void ErraticPlayer::CheckAtRest() {
   }
   game.profiles->Save();
   saved_ = now;
+  CheckThatAllAnswers();
+}
 
+void ErraticPlayer::CheckThatAllAnswers() {
+  const game::Game& game = session_.game();
   Require(!game.engine.level_paused(), "the level stays paused");
   for (const Object* lock : game.scene["int_lock"].Children()) {
     Require(!lock->input, lock->name() + " stays");

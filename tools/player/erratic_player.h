@@ -29,6 +29,11 @@ class ErraticPlayer {
   /// Up to the goal. Throws std::runtime_error at the first thing that is wrong.
   void Play();
 
+  // For tests that bring a trouble of their own.
+  /// He lets go of what he holds and answers what is asked, until he stands in the story again.
+  void CalmDown();
+  void CheckThatAllAnswers();  // and nothing may be left of it
+
   tools::Session& session() { return session_; }
   std::function<void(const std::string&)> tell = [](const std::string&) {};  // each thing he does
 
@@ -40,7 +45,6 @@ class ErraticPlayer {
   engine::Point Somewhere();
   engine::Point OnSomething(const std::string& prefix = "");
 
-  void CalmDown();
   bool LeaveCollection();
   void FindTheStory();
   void FollowHint();

@@ -5,7 +5,6 @@
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/sound/sound.h"
-#include "game/levels/common/story/places.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -86,11 +85,6 @@ class Cube : public Widget {
     game_.timers->StartTimer(kGuard, 0.05, [] {});
     // Not by the flag, which is wrong after any question that was asked on the way in.
     if (game_.navigation->GetCurrentRoom() == kRoom) return GoOut();
-    if (game_.navigation->IsInSubRoom()) {
-      game_.places->CloseSubRoom();
-    } else if (!game_.iface->GetCurrentComplexInv().empty()) {
-      game_.places->HideComplexItem();
-    }
     game_.events->CallRoomEventHandlers(kRoom);
     game_.navigation->GotoRoom(kRoom, true);
     InCube = true;

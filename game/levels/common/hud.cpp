@@ -105,8 +105,7 @@ std::optional<std::string> Hud::GetInfoLongText() const {
 
 void Hud::ButtonMap_Click() {
   SkipTutorialStep("tutorial_map1");
-  game_.iface->MapShow();
-  if (game_.navigation->IsInSubRoom() && !game_.zones->close_anim()) game_.places->CloseSubRoom();
+  game_.iface->MapShow();  // which closes the open zone
 }
 
 void Hud::TutorialFirst(const std::string& step) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/input_blocker.h"
 
 namespace game {
 
@@ -13,6 +14,11 @@ bool Locks::Lock(bool on) {
   indicator.color_g = !on;
   const bool was_locked = std::exchange(locked_, on);
   return !(on && was_locked);
+}
+
+bool Locks::IsBlocked() const {
+  const InputBlocker* blocker = game_.iface->input_blocker;
+  return locked_ || (blocker && blocker->IsAnyNow());
 }
 
 void Locks::LockRm(bool on) { LockCustom("room", on); }

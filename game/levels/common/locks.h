@@ -18,6 +18,9 @@ class Locks {
   void LockTask(bool on);
   void LockCustom(const std::string& layer, bool on);
   bool locked() const { return locked_; }
+  /// Some layer is up, or a step runs. What a key opened now couldn't be clicked, and what it
+  /// closed or paused might never free the input again.
+  bool IsBlocked() const;
 
  private:
   Game& game_;

@@ -146,7 +146,7 @@ void Dialogs::TellOfFailedSave() {
   game_.timers->StartTimer("tmr_common_notsaved", kPause, [this] {
     if (game_.run.saving != Run::Saving::kFails) return;
     // Below the input lock it couldn't be answered.
-    if (game_.locks->locked() || game_.scene["wnd_dialog_common"].InLiveTree())
+    if (game_.locks->IsBlocked() || game_.scene["wnd_dialog_common"].InLiveTree())
       return TellOfFailedSave();
     DialogWindowShow("common", "notsaved");
   });

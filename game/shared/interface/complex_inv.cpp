@@ -27,7 +27,7 @@ void ComplexInv::Init(double depth) {
 }
 
 void ComplexInv::Show(const std::string& close_up) {
-  if (state() != State::kHidden) return;
+  if (state() != State::kHidden || game_.rooms->leaving()) return;
   name_ = close_up;
   Object& picture = scene[close_up];
   picture.input = false;
@@ -53,6 +53,11 @@ void ComplexInv::Hide() {
   LeavePuzzle();
   closing_ = false;
   Widget::Hide();
+}
+
+void ComplexInv::Leave() {
+  if (state() == State::kShowing) Finish();
+  Hide();
 }
 
 void ComplexInv::HideEnd() {

@@ -18,6 +18,8 @@ class ComplexInv : public Widget {
   void Show(const std::string& close_up);
   /// When nothing is left but things to take, the player gets them as it closes.
   void Hide();
+  /// The player goes elsewhere, also while it still grows.
+  void Leave();
 
   const std::string& GetCurrentName() const { return name_; }  // "" once it has closed
   bool IsOnScreen() const { return state() == State::kShown; }

@@ -22,6 +22,7 @@
 #include "game/shared/interface/popup.h"
 #include "game/shared/interface/recharge_button.h"
 #include "game/shared/interface/strategy_guide.h"
+#include "game/shared/interface/travel.h"
 #include "game/shared/interface/tutorial_panel.h"
 #include "game/shared/interface/window.h"
 #include "game/shared/names.h"
@@ -174,6 +175,12 @@ void Iface::ComplexInvShow(const std::string& close_up) {
 }
 void Iface::ComplexInvHide() {
   if (complex_inv) complex_inv->Hide();
+}
+
+void Iface::LeavePlace() {
+  if (complex_inv) complex_inv->Leave();
+  if (dialog) dialog->Hide();
+  if (dialog_hint && dialog_hint->IsOpen()) dialog_hint->Hide();
 }
 
 // --- buttons

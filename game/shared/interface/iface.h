@@ -147,6 +147,8 @@ class Iface {
   std::string GetCurrentComplexInv() const;
   void ComplexInvShow(const std::string& close_up);
   void ComplexInvHide();
+  /// What lies over the place that the player leaves, and speaks of it, goes with it.
+  void LeavePlace();
 
   // --- buttons. Fractions are the share of a full recharge that is still to run.
   void ButtonHintShow();

@@ -1,5 +1,7 @@
 #include "game/shared/interface/input_blocker.h"
 
+#include <algorithm>
+
 #include "game/shared/interface/iface.h"
 
 namespace game {
@@ -40,6 +42,10 @@ bool InputBlocker::IsAnyCustomNow() const {
     if (layer->input && layer->name().starts_with(kCustomBlocker)) return true;
   }
   return false;
+}
+
+bool InputBlocker::IsAnyNow() const {
+  return std::ranges::any_of(root().Children(), [](const Object* layer) { return layer->input; });
 }
 
 }  // namespace game

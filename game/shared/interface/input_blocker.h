@@ -15,6 +15,7 @@ class InputBlocker : public Widget {
   void Raise(const std::string& layer);
   void Drop(const std::string& layer);
   bool IsAnyCustomNow() const;  // of the named ones
+  bool IsAnyNow() const;
 
  private:
   static std::string ObjectOf(const std::string& layer);

@@ -7,6 +7,7 @@
 #include "game/shared/interface/item_panel.h"
 #include "game/shared/interface/task_panel.h"
 #include "game/shared/operations.h"
+#include "game/shared/rooms.h"
 
 namespace game {
 
@@ -19,7 +20,8 @@ void Iface::InventoryGivesWay(bool to_scene) {
 
 void Iface::EnableZoom(bool on) {
   if (game_.port->inDevices() && !game_.port->isTablet()) return;
-  game_.engine.messages.Send("Command_Level_Zoom", {{"zoom", on}});
+  game_.port->TaskPanelActive = on;
+  game_.port->Scale(on ? game_.rooms->GetCurrent() : "");
 }
 
 void Iface::EnableHoZoom(const std::string& object, bool on, bool only_object) {

@@ -97,7 +97,6 @@ void DialogHint::Show(const std::string& room) {
 
 void DialogHint::MouseDown(const std::string& room) {
   game_.navigation->GotoRoom(room);
-  Hide();
   game_.sparkle->dialog.clear();
   game_.sounds->SoundSfx("reserved/aud_teleport");
 }

@@ -146,11 +146,10 @@ TEST_F(NavigationTest, ModulesThatNotEveryGameHasAreKeptInformed) {
   game.flags->SetEventDone("get_rope");
   game.flags->SetEventDone("get_rope");
   game.events->CallEventHandler("get_rope_end");
+  go_.GotoSubRoom("zz_shed");
+  EXPECT_EQ(engine.log.Count("ERROR: cheater.StartUpdateSubroom"), 1);
   go_.GotoRoom("rm_credits", true);
   EXPECT_EQ(Notes(), (List{"0 casket", "0 in rm_credits", "0 won", "0 rm_yard PreClose"}));
-  go_.GotoSubRoom("zz_shed");
-  EXPECT_EQ(Notes(), List{});
-  EXPECT_EQ(engine.log.Count("ERROR: cheater.StartUpdateSubroom"), 1);
 
   go_.GotoRoom("mg_casket", true);
   Pass(1);

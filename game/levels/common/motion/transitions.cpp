@@ -1,6 +1,7 @@
 #include "game/levels/common/motion/transitions.h"
 
 #include <cmath>
+#include <utility>
 
 #include "game/levels/common/hint/hints.h"
 #include "game/levels/common/library.h"
@@ -34,8 +35,15 @@ void RoomTransitions::Fade(double from, double to, Callback end) {
 void RoomTransitions::HideInventoryFor(const std::string& minigame, bool fade) {
   const std::string win = "win_" + ShortName(minigame);
   if (!game_.flags->IsEventStart(win) || game_.flags->Done(win)) return;
+  inventory_waits_ = true;
   game_.iface->InventorySetInput(false);
   game_.iface->InventorySetVisible(false, fade);
+}
+
+void RoomTransitions::ReturnInventory() {
+  if (!std::exchange(inventory_waits_, false) || game_.navigation->current_mg) return;
+  game_.iface->InventorySetInput(true);
+  game_.iface->InventorySetVisible(true, true);
 }
 
 void RoomTransitions::AskForMusic(const std::string& room) {

@@ -19,6 +19,9 @@ class RoomTransitions {
 
   void ShowBlack(Callback end);  // takes the room lock
   void HideBlack(Callback end);  // frees it after the end
+  /// It gives way to a puzzle as soon as the player goes there, who may win it or turn away before
+  /// he has arrived.
+  void ReturnInventory();
 
   bool VIA_BLACK_SCREEN = true;  // false: no switch goes through black, zoomable or not
   /// One room fades in over another. The outer one of the two is zoomed at its gate to the inner
@@ -36,6 +39,7 @@ class RoomTransitions {
 
   Game& game_;
   std::string black_mg_;  // the minigame that ShowBlack has seen to
+  bool inventory_waits_ = false;
 };
 
 /// How zones grow and shrink.

@@ -248,7 +248,7 @@ void Port::AnimRoomGmfx(const std::string& room) {
 
 // --- pinch zoom
 
-/// Pictures are searched closely in hidden-object scenes. A tablet can be told to zoom everywhere.
+/// Pictures are searched closely in hidden-object scenes; on a tablet also in those of a zone.
 void Port::Scale(const std::string& room) {
   const bool scene = room.starts_with("ho_");
   const bool zoom = isTablet() ? scene || (!room.empty() && TaskPanelActive)

@@ -102,6 +102,16 @@ class Showing {
   bool there_ = false, shown_ = false;
 };
 
+/// A click that just misses a piece stays on the board. Only one beside it puts the puzzle away.
+void HoldNearMisses(Object& overlay) {
+  for (Object* part : overlay.Children()) {
+    const bool shade = part->alp < 1;
+    if (part->kind() != engine::Kind::kSprite || shade) continue;
+    part->input = true;
+    return;  // the pieces lie on the first one
+  }
+}
+
 /// The secret room takes its minigames back; the story rewards how they were played.
 void EndMinigame(Game& game, const Callback& then) {
   if (!game.chapter.Replays()) {
@@ -119,6 +129,7 @@ void Spot::Add(Puzzle row) {
   const std::string prefix = ShortPlace() + "_" + row.event;
   Object& overlay = game_.scene.Optional("obj_" + prefix + "_zoom");
   overlay.input = overlay.visible = false;
+  HoldNearMisses(overlay);
   const bool minigame = zz_.starts_with("mg_");
   const Form form = minigame ? Form::kMinigame : overlay ? Form::kOverlay : Form::kInPlace;
   const auto showing = std::make_shared<Showing>(game_, row, form);

@@ -66,6 +66,7 @@ void Dialogue::Start(Conversation conversation) {
   phrase_ = 0;
   open_ = true;
 
+  game_.iface->LeavePlace();  // or he would speak from behind it
   game_.iface->BBTHide();
   game_.iface->DialogTaskHide();
   if (talk_->widgets.empty()) {

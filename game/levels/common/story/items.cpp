@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/levels/common/library.h"
+#include "game/levels/common/locks.h"
 #include "game/levels/common/motion/moves.h"
 #include "game/levels/common/motion/transitions.h"
 #include "game/levels/common/sound/sound.h"
@@ -16,6 +17,7 @@
 #include "game/shared/navigation.h"
 #include "game/shared/operations.h"
 #include "game/shared/place.h"
+#include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
 
@@ -65,6 +67,7 @@ void Items::DefinePlain(const std::string& folder, const std::string& hub) {
 
 void Items::UseItem(const std::string& item) {
   Calm(game_.scene, item);
+  if (game_.locks->locked() || game_.rooms->switching()) return;  // it was in his hand before that
   const bool refused = UseItemLock || game_.zones->IsAnim();
   if (refused || (!TryUse(item) && !TryReactions(item))) {
     game_.sounds->PlayWrongSound();

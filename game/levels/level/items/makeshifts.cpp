@@ -3,7 +3,6 @@
 
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
-#include "game/levels/common/story/places.h"
 #include "game/levels/level/level_inv.h"
 #include "game/shared/navigation.h"
 
@@ -39,7 +38,6 @@ void LevelInv::AskMagicBall() {
         Call{"clk_magicball2", "rm_nearcastle", "dlg_nearcastle_professor5"}}) {
     if (game_.flags->Done(event) && !game_.flags->Done(dialogue) &&
         game_.navigation->GetCurrentRoom() == room) {
-      game_.places->HideComplexItem();  // or he would speak from behind it
       return game_.Place(room)->Do(dialogue);
     }
   }

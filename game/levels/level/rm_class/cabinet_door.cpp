@@ -1,7 +1,7 @@
 #include "game/levels/common/story/flags.h"
-#include "game/levels/common/story/items.h"
 #include "game/levels/level/rm_class/classroom.h"
 #include "game/shared/events.h"
+#include "game/shared/navigation.h"
 
 namespace game::classroom {
 
@@ -21,10 +21,7 @@ void Classroom::CabinetDoor() {
 
   const std::vector<std::string> woken{"clk_wisp1", "clk_wisp2"};
   const auto follow_wisps = [this, woken] {
-    if (!game_.flags->CheckRequirements(woken)) return;
-    // The room stands still until the zone has closed, and so does this.
-    scene[module_name()].Animate("ang", {{}, {}},
-                                 [this] { game_.items->Gate_MDown("gmg_class_wispy"); });
+    if (game_.flags->CheckRequirements(woken)) game_.navigation->GotoRoom("mg_wispy");
   };
   for (const std::string n : {"1", "2"}) {
     const std::string wisp = "anm_cabinetdoor_wisp_" + n;

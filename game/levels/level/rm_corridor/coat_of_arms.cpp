@@ -28,11 +28,7 @@ void Corridor::CoatOfArms(Spot arms) {
                .end = {LastFrame(panel, "use_part_4"), Remove(far + "_close")},
                .logic = {Enable("gmg_corridor_cache")},
                .need = Need{panel, "idle_part", "aud_xx_coatarms_corridor"},
-               .then = [this] {
-                 // The fade changes nothing: it ends when the room moves again.
-                 Perform(game_, {CloseZone(), Fade(module_name(), 1, 0)},
-                         [this] { game_.navigation->GotoRoom("mg_cache"); });
-               }});
+               .then = [this] { game_.navigation->GotoRoom("mg_cache"); }});
 }
 
 }  // namespace game::corridor

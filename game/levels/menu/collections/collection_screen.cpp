@@ -49,6 +49,11 @@ void CollectionScreen::Exit() {
   game_.navigation->GotoRoom(current_room_);
 }
 
+bool CollectionScreen::Back() {
+  Exit();
+  return true;
+}
+
 void CollectionScreen::ClickSound() const { game_.sounds->SoundSfx("reserved/aud_click_menu"); }
 
 void CollectionScreen::ShowHud(bool on) const {

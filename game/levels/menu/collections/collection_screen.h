@@ -22,6 +22,7 @@ class CollectionScreen : public PlaceModule {
   void Open() override;
   void PreClose() override;
   void Close() override;
+  bool Back() override;
 
   std::string BackButton() const { return "spr_" + ShortName(module_name()) + "_" + kBack; }
 

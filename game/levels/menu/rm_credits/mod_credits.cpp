@@ -83,6 +83,11 @@ class Credits : public PlaceModule {
     ClearScreens();
   }
 
+  bool Back() override {
+    Exit();
+    return true;
+  }
+
  private:
   Object& Room() const { return scene["rm_credits"]; }
   Object& QuitButton() const { return scene["obj_credits_btn_quit"]; }

@@ -36,6 +36,8 @@ class Intro : public PlaceModule {
     WaitForStart();
   }
 
+  bool Back() override { return true; }  // there is no way around the consent
+
  private:
   /// A phone may have something to finish first.
   void WaitForStart() {

@@ -62,6 +62,15 @@ class MainMenu : public PlaceModule {
 
   void PreClose() override { scene["spr_menu_but_gear"].StopAnimation("ang"); }
 
+  bool Back() override {
+    if (sub_menu_active_) {
+      Push("spr_menu_but_back_button");
+    } else {
+      MenuQuit(game_);
+    }
+    return true;
+  }
+
  private:
   struct MenuButton {
     std::string name;

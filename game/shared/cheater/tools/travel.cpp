@@ -13,11 +13,7 @@ std::string PictureOfPlace(Game& game, const std::string& place) {
   return "assets/levels/" + game.chapter.name + "/" + place + "/miniback";
 }
 
-void TravelTo(Game& game, const std::string& room) {
-  game.zones->CloseAll();
-  game.iface->ComplexInvHide();
-  game.navigation->GotoRoom(room);
-}
+void TravelTo(Game& game, const std::string& room) { game.navigation->GotoRoom(room); }
 
 void TravelToZone(Game& game, const std::string& room, const std::string& zone) {
   Zones& zones = *game.zones;
