@@ -9,6 +9,13 @@ namespace {
 
 Uint8 Byte(double share) { return Uint8(std::lround(std::clamp(share, 0.0, 1.0) * 255)); }
 
+SDL_BlendMode ModeOf(Canvas::Blend blend) {
+  return blend == Canvas::Blend::kAdd ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+}
+
+/// The first pixel or texel whose middle lies beyond the edge.
+int FirstBeyond(double edge) { return int(std::ceil(edge - 0.5)); }
+
 /// Positive on the inner side of the edge from a to b.
 float Side(const SDL_FPoint& a, const SDL_FPoint& b, const SDL_FPoint& p) {
   return (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x);
@@ -44,16 +51,13 @@ bool Upright(const std::vector<SDL_Vertex>& shape) {
   return a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x;
 }
 
-/// Neither turned nor mirrored. Anything else is drawn as triangles by SDL's software renderer, and
-/// between them single pixels can be left out.
-bool Plain(const std::vector<SDL_Vertex>& shape) {
-  if (!Upright(shape)) return false;
-  const SDL_FPoint &from = shape[0].position, &to = shape[2].position;
-  return from.x <= to.x && from.y <= to.y;
+/// Where an upright shape is copied to: it keeps its size wherever it is.
+SDL_Rect PixelsOf(const std::vector<SDL_Vertex>& shape) {
+  const SDL_FRect r = Bounds(shape);
+  return {FirstBeyond(r.x), FirstBeyond(r.y), FirstBeyond(r.w), FirstBeyond(r.h)};
 }
 
-/// Cuts one side of two upright shapes. What is left is upright to the last digit, which is what
-/// SDL's software renderer draws exactly and fast.
+/// Cuts one side of two upright shapes. What is left is upright to the last digit.
 void CutSide(std::vector<SDL_Vertex>& shape, const std::vector<SDL_Vertex>& clip,
              float SDL_FPoint::*side) {
   const auto [low, high] = std::minmax(clip[0].position.*side, clip[2].position.*side);
@@ -78,6 +82,21 @@ Tint ColourOf(std::string_view text) {
 
 void MarkOpaque(SDL_Texture* texture) { SDL_SetTextureUserData(texture, texture); }
 bool IsOpaque(SDL_Texture* texture) { return SDL_GetTextureUserData(texture) != nullptr; }
+
+SDL_Rect TexelsOf(const Rect& part, int w, int h) {
+  const auto cut = [](double from, double length, int size) {
+    const int first = std::min(FirstBeyond(from * size), size - 1);
+    return std::pair(first, std::max(1, FirstBeyond((from + length) * size) - first));
+  };
+  const auto [x, width] = cut(part.x, part.w, w);
+  const auto [y, height] = cut(part.y, part.h, h);
+  return {x, y, width, height};
+}
+
+bool IsSoftware(SDL_Renderer* renderer) {
+  SDL_RendererInfo info;
+  return SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
+}
 
 Canvas::~Canvas() {
   for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
@@ -219,12 +238,9 @@ void Canvas::Note(SDL_Texture* texture, Blend blend) {
 }
 
 void Canvas::NoteCover(SDL_Texture* texture, Blend blend) {
-  if (blend != Blend::kNormal || shape_[0].color.a != 255 || !Plain(shape_)) return;
+  if (blend != Blend::kNormal || shape_[0].color.a != 255 || !Upright(shape_)) return;
   if (texture && !IsOpaque(texture)) return;
-  // SDL's software renderer drops the fractions of a place and of a size.
-  const SDL_FRect r = Bounds(shape_);
-  const int left = int(std::ceil(r.x)), top = int(std::ceil(r.y));
-  covers_.push_back({{left, top, int(r.x) + int(r.w) - left, int(r.y) + int(r.h) - top}, shapes_});
+  covers_.push_back({PixelsOf(shape_), shapes_});
 }
 
 void Canvas::Cut(Shape& shape, const Shape& clip) {
@@ -292,10 +308,11 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
   }
 
   if (!texture && blend == Blend::kAdd) texture = White();
+  if (software_ && Upright(shape_)) return Copy(texture, blend);
   if (texture != texture_ || blend != blend_) Flush();
   texture_ = texture;
   blend_ = blend;
-  if (texture && !Plain(shape_)) {
+  if (texture && software_) {
     int w = 0, h = 0;
     SDL_QueryTexture(texture, nullptr, nullptr, &w, &h);
     for (size_t i = 2; i < shape_.size(); ++i) {
@@ -308,6 +325,42 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
   for (int i = 2; i < int(shape_.size()); ++i) {
     indices_.insert(indices_.end(), {first, first + i - 1, first + i});
   }
+}
+
+/// What SDL's software renderer does best. Left to itself it drops the fractions of places, sizes
+/// and texels, so that neighbours don't meet.
+void Canvas::Copy(SDL_Texture* texture, Blend blend) {
+  Flush();
+  const SDL_Vertex &from = shape_[0], &to = shape_[2];
+  const SDL_Rect place = PixelsOf(shape_);
+  if (SDL_RectEmpty(&place)) return;
+  ++calls_;
+  const SDL_Color& colour = from.color;
+  if (!texture) {
+    SDL_SetRenderDrawBlendMode(renderer_, SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(renderer_, colour.r, colour.g, colour.b, colour.a);
+    SDL_RenderFillRect(renderer_, &place);
+    return;
+  }
+  SDL_SetTextureBlendMode(texture, ModeOf(blend));
+  SDL_SetTextureColorMod(texture, colour.r, colour.g, colour.b);
+  SDL_SetTextureAlphaMod(texture, colour.a);
+  int w = 0, h = 0;
+  SDL_QueryTexture(texture, nullptr, nullptr, &w, &h);
+  const SDL_FPoint &begin = from.tex_coord, &end = to.tex_coord;
+  const SDL_Rect texels = TexelsOf({begin.x, begin.y, end.x - begin.x, end.y - begin.y}, w, h);
+  int flip = (from.position.x > to.position.x ? SDL_FLIP_HORIZONTAL : 0) |
+             (from.position.y > to.position.y ? SDL_FLIP_VERTICAL : 0);
+  double degrees = 0;
+  SDL_Rect seen;
+  const bool whole = SDL_IntersectRect(&place, &part_, &seen) && SDL_RectEquals(&seen, &place);
+  if (!whole && !flip && (texels.w != place.w || texels.h != place.h)) {
+    // It would be cut first and then scaled, by which texels are lost or moved. What is turned is
+    // scaled first; half a turn and both flips leave it as it is.
+    flip = SDL_FLIP_HORIZONTAL | SDL_FLIP_VERTICAL;
+    degrees = 180;
+  }
+  SDL_RenderCopyEx(renderer_, texture, &texels, &place, degrees, nullptr, SDL_RendererFlip(flip));
 }
 
 /// SDL's software renderer multiplies pixels by texels in 32 bits. In a triangle that is larger it
@@ -328,7 +381,7 @@ void Canvas::Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, 
 
 void Canvas::Flush() {
   if (vertices_.empty()) return;
-  const SDL_BlendMode mode = blend_ == Blend::kAdd ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+  const SDL_BlendMode mode = ModeOf(blend_);
   if (texture_) {
     SDL_SetTextureBlendMode(texture_, mode);
   } else {

@@ -26,9 +26,15 @@ Tint ColourOf(std::string_view text);
 void MarkOpaque(SDL_Texture* texture);
 bool IsOpaque(SDL_Texture* texture);
 
+/// There is no graphics card.
+bool IsSoftware(SDL_Renderer* renderer);
+
+/// A part of a texture, given in fractions of it, in whole texels: at least one.
+SDL_Rect TexelsOf(const Rect& part, int w, int h);
+
 class Canvas {
  public:
-  explicit Canvas(SDL_Renderer* renderer) : renderer_(renderer) {}
+  explicit Canvas(SDL_Renderer* renderer) : renderer_(renderer), software_(IsSoftware(renderer)) {}
   ~Canvas();
   Canvas(const Canvas&) = delete;
 
@@ -77,6 +83,7 @@ class Canvas {
   SDL_Vertex At(const Transform& place, Point p) const;
   int FirstSeen() const;
   static bool Touches(const Shape& shape, const SDL_Rect& area);
+  void Copy(SDL_Texture* texture, Blend blend);
   void Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, double texels);
   void Note(SDL_Texture* texture, Blend blend);
   void NoteCover(SDL_Texture* texture, Blend blend);
@@ -85,6 +92,7 @@ class Canvas {
   SDL_Texture* White();
 
   SDL_Renderer* renderer_;
+  const bool software_;
   SDL_Texture* target_ = nullptr;  // what the renderer drew on before
   SDL_Rect area_{}, part_{};
   Damage damage_;

@@ -45,15 +45,18 @@ Rect AreaOf(const Tools& tools, const std::string& asset, const Rect& whole) {
 }
 
 /// False when the picture has to be scaled or turned as it is drawn.
-bool DrawStill(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose) {
+bool DrawStill(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose,
+               const Rect& part = {0, 0, 1, 1}) {
   const Transform& place = pose.place;
   if (place.b != 0 || place.c != 0) return false;
   const double scale = tools.canvas.scale();
-  const auto [image, x, y] =
-      tools.textures.StillPicture(asset, int(std::lround(area.w * place.a * scale)),
-                                  int(std::lround(area.h * place.d * scale)));
+  const int w = int(std::lround(area.w * place.a * scale)),
+            h = int(std::lround(area.h * place.d * scale));
+  const auto [image, x, y] = tools.textures.StillPicture(asset, w, h, part);
   if (!image.texture) return false;
-  const Point corner = tools.canvas.Snapped(place, {area.x, area.y})({area.x, area.y});
+  // Mirrored, it begins at the other end.
+  const Point end{w < 0 ? area.x + area.w : area.x, h < 0 ? area.y + area.h : area.y};
+  const Point corner = tools.canvas.Snapped(place, end)(end);
   tools.canvas.Draw({},
                     {corner.x + x / scale, corner.y + y / scale, image.w / scale, image.h / scale},
                     image.texture, pose.tint, pose.blend);
@@ -188,13 +191,18 @@ void DrawGrid(Tools& tools, const Object& object, const Pose& pose) {
                       points[(rows - 1) * columns].y - points[(rows - 2) * columns].y, size.h);
   // On whole pixels, or there are gaps between the parts.
   for (Point& point : points) point = tools.canvas.Snapped(pose.place, point)(point);
+  const Pose own{.tint = pose.tint, .blend = pose.blend};
   for (size_t row = 0; row + 1 < rows; ++row) {
     for (size_t column = 0; column + 1 < columns; ++column) {
       const size_t i = row * columns + column;
-      tools.canvas.Draw({},
-                        {points[i], points[i + 1], points[i + columns + 1], points[i + columns]},
-                        image.texture, pose.tint, pose.blend,
-                        {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]});
+      const Point &a = points[i], &b = points[i + 1], &c = points[i + columns + 1],
+                  &d = points[i + columns];
+      const Rect part{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+      const bool upright = a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x;
+      if (upright && DrawStill(tools, object.res, {a.x, a.y, c.x - a.x, c.y - a.y}, own, part)) {
+        continue;
+      }
+      tools.canvas.Draw({}, {a, b, c, d}, image.texture, pose.tint, pose.blend, part);
     }
   }
 }

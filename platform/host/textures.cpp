@@ -15,10 +15,8 @@ constexpr double kAnyWidth = 1e9;
 
 }  // namespace
 
-Textures::Textures(SDL_Renderer* renderer, Engine& engine) : renderer_(renderer), engine_(engine) {
-  SDL_RendererInfo info;
-  software_ = SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
-}
+Textures::Textures(SDL_Renderer* renderer, Engine& engine)
+    : renderer_(renderer), engine_(engine), software_(IsSoftware(renderer)) {}
 
 Textures::~Textures() {
   for (auto& [key, fitted] : fitted_) SDL_DestroyTexture(fitted.still.image.texture);
@@ -119,27 +117,33 @@ Image Textures::Picture(std::string_view asset, double pixels) {
   return entry.sizes[size];
 }
 
-Still Textures::StillPicture(std::string_view asset, int w, int h) {
+Still Textures::StillPicture(std::string_view asset, int w, int h, const Rect& part) {
   constexpr int kLargest = 4096;
-  if (!software_ || w <= 0 || h <= 0 || w > kLargest || h > kLargest) return {};
-  auto found = fitted_.find(std::tuple(asset, w, h));
+  if (!software_ || w == 0 || h == 0 || std::max(std::abs(w), std::abs(h)) > kLargest) return {};
+  const Seen<std::string_view> seen(asset, w, h, part.x, part.y, part.w, part.h);
+  auto found = fitted_.find(seen);
   if (found == fitted_.end()) {
-    found = fitted_.emplace(std::tuple(std::string(asset), w, h), Fitted{.since = now_}).first;
+    found = fitted_.emplace(Seen<std::string>(seen), Fitted{.since = now_}).first;
   }
   Fitted& fitted = found->second;
   fitted.used = now_;
   if (fitted.still.image.texture) return fitted.still;
   // In its own size it is likely to stay.
   const engine::Picture* picture = engine_.assets.FindPicture(asset);
-  const bool own_size = picture && w == std::lround(picture->size.w * scale);
-  if (own_size || now_ >= fitted.since + kMoment) fitted.still = Fit(asset, w, h);
+  const bool own_size = picture && std::abs(w) == std::lround(picture->size.w * scale);
+  if (own_size || now_ >= fitted.since + kMoment) fitted.still = Fit(asset, w, h, part);
   return fitted.still;
 }
 
-Still Textures::Fit(std::string_view asset, int w, int h) {
-  SDL_Texture* source = Picture(asset, w).texture;
-  if (!source) return {};
-  const Rect& filled = entries_.find(asset)->second.filled;
+Still Textures::Fit(std::string_view asset, int w, int h, const Rect& part) {
+  const bool mirrored = w < 0, upside_down = h < 0;
+  w = std::abs(w);
+  h = std::abs(h);
+  const Image source = Picture(asset, w / part.w);
+  if (!source.texture) return {};
+  Rect filled = part.w == 1 && part.h == 1 ? entries_.find(asset)->second.filled : Rect{0, 0, 1, 1};
+  if (mirrored) filled.x = 1 - filled.x - filled.w;
+  if (upside_down) filled.y = 1 - filled.y - filled.h;
   // A pixel more on each side, into which smooth scaling spreads the edge.
   const int left = std::max(0, int(filled.x * w) - 1), top = std::max(0, int(filled.y * h) - 1);
   const int width = std::min(w, int((filled.x + filled.w) * w) + 2) - left;
@@ -150,13 +154,14 @@ Still Textures::Fit(std::string_view asset, int w, int h) {
   SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);
   SDL_Texture* before = SDL_GetRenderTarget(renderer_);
   SDL_SetRenderTarget(renderer_, copy);
-  SDL_SetTextureBlendMode(source, SDL_BLENDMODE_NONE);
-  SDL_SetTextureColorMod(source, 255, 255, 255);  // it keeps the tint in which it was drawn last
-  SDL_SetTextureAlphaMod(source, 255);
-  const SDL_Rect whole{-left, -top, w, h};
-  SDL_RenderCopy(renderer_, source, nullptr, &whole);
+  SDL_SetTextureBlendMode(source.texture, SDL_BLENDMODE_NONE);
+  SDL_SetTextureColorMod(source.texture, 255, 255, 255);  // it keeps the tint it was drawn in last
+  SDL_SetTextureAlphaMod(source.texture, 255);
+  const SDL_Rect texels = TexelsOf(part, source.w, source.h), whole{-left, -top, w, h};
+  const int flip = (mirrored ? SDL_FLIP_HORIZONTAL : 0) | (upside_down ? SDL_FLIP_VERTICAL : 0);
+  SDL_RenderCopyEx(renderer_, source.texture, &texels, &whole, 0, nullptr, SDL_RendererFlip(flip));
   SDL_SetRenderTarget(renderer_, before);
-  if (IsOpaque(source)) MarkOpaque(copy);
+  if (IsOpaque(source.texture)) MarkOpaque(copy);
   return {{copy, width, height}, left, top};
 }
 

@@ -39,10 +39,10 @@ class Textures {
   /// The picture file of an asset, in a version that suits this many pixels of width.
   Image Picture(std::string_view asset, double pixels);
 
-  /// The same, to be copied pixel by pixel. Only without a graphics card, where scaling takes most
-  /// of the time, and only in its own size or in one that it has kept for a moment; else it has no
-  /// texture.
-  Still StillPicture(std::string_view asset, int w, int h);
+  /// The same, or a part of it in fractions, to be copied pixel by pixel. A size below 0 mirrors
+  /// it. Only without a graphics card, where scaling takes most of the time, and only in its own
+  /// size or in one that it has kept for a moment; else it has no texture.
+  Still StillPicture(std::string_view asset, int w, int h, const Rect& part = {0, 0, 1, 1});
 
   /// A drawing in SVG, which is asked for only when this key is new.
   Image Drawing(const std::string& key, int w, int h, const std::function<std::string()>& svg);
@@ -84,13 +84,15 @@ class Textures {
   std::optional<Decoder::Job> JobFor(std::string_view asset, double pixels) const;
   Image Upload(SDL_Surface* surface);
   void Free(Entry& entry);
-  Still Fit(std::string_view asset, int w, int h);
+  Still Fit(std::string_view asset, int w, int h, const Rect& part);
 
   SDL_Renderer* renderer_;
   Engine& engine_;
+  const bool software_;
   std::unordered_map<std::string, Entry, Hash, std::equal_to<>> entries_;
-  std::map<std::tuple<std::string, int, int>, Fitted, std::less<>> fitted_;  // by asset and size
-  bool software_ = false;
+  template <typename Text>
+  using Seen = std::tuple<Text, int, int, double, double, double, double>;  // size and part
+  std::map<Seen<std::string>, Fitted, std::less<>> fitted_;
   std::string key_;
   uint64_t now_ = 0;
   size_t bytes_ = 0, expected_bytes_ = 0;

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/random.h"
 #include "tools/player/temp_folder.h"
 
 namespace engine {
@@ -132,6 +133,63 @@ TEST_F(PainterTest, OnlyWhatHasChangedIsDrawnAgain) {
   painter_.Forget();
   Draw();
   EXPECT_TRUE(Shows(601, 601, kBlack));
+}
+
+TEST_F(PainterTest, APartThatIsDrawnAgainIsTheSameAsInTheWholePicture) {
+  constexpr int kWidth = 61, kHeight = 43;
+  Random chance;
+  const auto any = [&](double from, double to) { return from + (to - from) * chance.Unit(); };
+  SDL_Surface* noise =
+      SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_RGBA32);
+  for (int i = 0; i < kWidth * kHeight; ++i) {
+    const SDL_Rect dot{i % kWidth, i / kWidth, 1, 1};
+    SDL_FillRect(noise, &dot, Uint32(any(0, 1 << 24)) | (i % 3 ? 0xff000000 : 0x50000000));
+  }
+  ASSERT_EQ(IMG_SavePNG(noise, folder_.Write("noise.png", "").c_str()), 0);
+  SDL_FreeSurface(noise);
+  engine_.assets.pictures["assets/noise"].size = {kWidth, kHeight};
+
+  for (int i = 0; i < 24; ++i) {
+    const std::string n = std::to_string(i);
+    const Point at{any(0, 1024), any(0, 768)};
+    Object& group = Make("group" + n, Kind::kGroup, at);
+    group.scale_x = any(-6, 6);
+    group.scale_y = any(-6, 6);
+    group.croprect_on = i % 3 == 0;
+    group.croprect_x = group.croprect_y = any(-30, 0);
+    group.croprect_w = group.croprect_h = any(20, 60);
+    if (i % 4 == 0) group.ang = any(0, 7);
+    Plate("noise" + n, {any(-9, 9), 0}, "assets/noise", &group).alp = any(0.5, 1.2);
+    Object& frame = Make("frame" + n, Kind::kGrid, at, "assets/noise");
+    const double width = any(50, 500), height = any(50, 300);
+    for (const double y : {0.0, 20.0, height, height + 20}) {
+      for (const double x : {0.0, 29.0, width, width + 29}) frame.grid.push_back({x, y});
+    }
+  }
+  Object& spark = Plate("spark", {0, 0}, "blue");
+  const auto picture = [&](Painter& painter) {
+    painter.Draw({40, 30, 944, 708});
+    SDL_RenderFlush(renderer_.get());
+    const auto* first = static_cast<const Uint32*>(surface_->pixels);
+    return std::vector(first, first + surface_->w * surface_->h);
+  };
+  const auto compare = [&](Painter& painter) {
+    spark.pos_x = any(0, 1024);
+    spark.pos_y = any(0, 768);
+    spark.scale_x = any(0.1, 3);
+    const auto parts = picture(painter);
+    painter.Forget();
+    const auto whole = picture(painter);
+    const auto differs = std::ranges::mismatch(parts, whole).in1 - parts.begin();
+    EXPECT_EQ(differs, std::ssize(parts)) << "at " << differs % 1024 << ',' << differs / 1024;
+  };
+  for (int i = 0; i < 12; ++i) {  // what has just come is scaled as it is drawn
+    Painter fresh(renderer_.get(), engine_);
+    picture(fresh);
+    for (int j = 0; j < 3; ++j) compare(fresh);
+  }
+  for (int i = 0; i < 10; ++i) picture(painter_);
+  for (int i = 0; i < 30; ++i) compare(painter_);
 }
 
 TEST_F(PainterTest, APreparedPictureIsRightHoweverFarItsReadingHasCome) {
