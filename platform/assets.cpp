@@ -128,6 +128,7 @@ class Table {
     if (!file_.Read(node, {{"frames", &function.frames},
                            {"loop", &function.loop},
                            {"pictures", &function.pictures},
+                           {"fade", &function.fade},
                            {"idle", &function.idle}})) {
       return false;
     }

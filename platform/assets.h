@@ -27,8 +27,9 @@ struct TagPlace {
 struct Function {
   double frames = 60;  // the last frame; 60 a second
   bool loop = false;
-  std::vector<std::string> pictures;  // first to last; the drawing fades from one to the next
-  std::string idle;  // a gentle move without pictures: "sway", "breathe", "glow", "blink"
+  std::vector<std::string> pictures;  // first to last
+  double fade = 0.12;  // seconds in which one gives way to the next; longer for light and breath
+  std::string idle;    // a gentle move without pictures: "sway", "breathe", "glow", "blink"
   std::map<std::string, std::vector<TagPlace>, std::less<>> tags;  // spread evenly over the frames
 };
 

@@ -1,6 +1,7 @@
 // Pictures, animations between pictures, stretched frames and storyboards.
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numbers>
 
 #include "platform/host/drawing.h"
@@ -63,6 +64,24 @@ bool DrawStill(Tools& tools, std::string_view asset, const Rect& area, const Pos
   return true;
 }
 
+/// Nothing shines through the picture.
+bool Covers(Tools& tools, const std::string& asset, double width) {
+  SDL_Texture* texture = tools.textures.Picture(asset, width).texture;
+  return !texture || IsOpaque(texture);
+}
+
+/// One picture gives way to the other as `t` goes from 0 to 1. In the middle both are whole, so
+/// that nothing behind shines through.
+void GiveWay(const Pose& pose, double t, const std::function<void(const Pose&)>& draw_old,
+             const std::function<void(const Pose&)>& draw_new) {
+  if (pose.tint.a < 1) t = std::round(t);  // two faint ones would show each other
+  Pose fading = pose;
+  fading.tint.a = pose.tint.a * std::min(1.0, 2 * (1 - t));
+  if (t < 1) draw_old(fading);
+  fading.tint.a = pose.tint.a * std::min(1.0, 2 * t);
+  if (t > 0) draw_new(fading);
+}
+
 void DrawShot(Tools& tools, const Shot& shot, double share, const Rect& area, const Pose& pose) {
   const double t = std::clamp(share, 0.0, 1.0);
   const auto mix = [t](double from, double to) { return from + (to - from) * t; };
@@ -115,16 +134,20 @@ void DrawAnimation(Tools& tools, const Object& object, const Rect& area, const P
   const double at = share * double(pictures.size() - 1);
   const size_t first = std::min(size_t(at), pictures.size() - 1);
   const size_t second = std::min(first + 1, pictures.size() - 1);
-  const double t = at - double(first);
+  const bool same = pictures[first] == pictures[second];
+  // Each picture stands still around its time, or there would be two poses in each other.
+  const double steps = double(pictures.size() - 1);
+  const double fade = std::min(1.0, function->fade * 60 * steps / function->frames);
+  const double since = (at - double(first) - 0.5) / std::max(fade, 0.001) + 0.5;
+  const double t = same ? 0 : std::clamp(since, 0.0, 1.0);
   const Rect shown =
       Between(AreaOf(tools, pictures[first], area), AreaOf(tools, pictures[second], area), t);
-  // In the middle both are whole, so that nothing behind shines through.
-  Pose fading = moved;
-  fading.tint.a = moved.tint.a * std::min(1.0, 2 * (1 - t));
-  if (!DrawPicture(tools, pictures[first], shown, fading)) DrawStandIn(tools, object, fading);
-  if (t == 0) return;
-  fading.tint.a = moved.tint.a * std::min(1.0, 2 * t);
-  if (!DrawPicture(tools, pictures[second], shown, fading)) DrawStandIn(tools, object, fading);
+  const auto draw = [&](size_t picture) {
+    return [&, picture](const Pose& fading) {
+      if (!DrawPicture(tools, pictures[picture], shown, fading)) DrawStandIn(tools, object, fading);
+    };
+  };
+  GiveWay(moved, t, draw(first), draw(second));
 }
 
 void DrawVideo(Tools& tools, const Object& object, const Rect& area, const Pose& pose) {
@@ -142,12 +165,14 @@ void DrawVideo(Tools& tools, const Object& object, const Rect& area, const Pose&
   }
   const Shot& present = video->shots[shot];
   if (shot + 1 < video->shots.size()) tools.textures.Expect(video->shots[shot + 1].picture, true);
-  Pose fading = pose;
-  if (shot > 0 && since < present.fade) {
-    DrawShot(tools, video->shots[shot - 1], 1, area, pose);
-    fading.tint.a *= since / present.fade;
-  }
-  DrawShot(tools, present, since / std::max(present.seconds, 0.001), area, fading);
+  const auto draw = [&](const Shot& each, double share) {
+    return [&, share](const Pose& fading) { DrawShot(tools, each, share, area, fading); };
+  };
+  double t = shot > 0 && since < present.fade ? since / present.fade : 1;
+  if (t < 1 && Covers(tools, present.picture, area.w * PixelsPerUnit(tools, pose.place)))
+    t /= 2;  // the old one needn't leave
+  GiveWay(pose, t, draw(video->shots[shot > 0 ? shot - 1 : 0], 1),
+          draw(present, since / std::max(present.seconds, 0.001)));
   tools.canvas.Unclip();
 }
 

@@ -465,6 +465,38 @@ TEST_F(PainterTest, AnimationsAndStoryboardsGoFromPictureToPicture) {
   EXPECT_GT(At(200, 100).r, 200);
 }
 
+TEST_F(PainterTest, OnePoseGivesWayToTheOtherInAMomentAndNothingShinesThrough) {
+  for (const auto& [asset, left, colour] :
+       {std::tuple{"crouches", 0, 255u}, {"leaps", 10, 255u << 16}}) {
+    const Owned<SDL_Surface> picture{
+        SDL_CreateRGBSurfaceWithFormat(0, 30, 30, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface};
+    const SDL_Rect body{left, 0, 20, 30};
+    SDL_FillRect(picture.get(), &body, 255u << 24 | colour);
+    ASSERT_EQ(IMG_SavePNG(picture.get(), folder_.Write(std::string(asset) + ".png", "").c_str()),
+              0);
+    engine_.assets.pictures["assets/" + std::string(asset)].size = {30, 30};
+  }
+  Animation& animation = engine_.assets.animations["cat"];
+  animation.size = {30, 30};
+  animation.functions["jump"] = {.frames = 120, .pictures = {"assets/crouches", "assets/leaps"}};
+  engine_.assets.pictures["wall"] = {{200, 200}, "#00ff00"};
+  Plate("wall", {100, 100}, "wall");
+  Object& cat = Make("cat", Kind::kAnim, {100, 100}, "cat");
+  int between = 0;
+  for (int frame = 0; frame <= 120; ++frame) {
+    cat.Show("jump", frame);
+    cat.alp = 1;
+    Draw();
+    EXPECT_EQ(At(100, 100).g, 0) << frame;
+    between += !Shows(90, 100, kRed) && !Shows(90, 100, kGreen);
+    cat.alp = 0.5;
+    Draw();
+    EXPECT_NEAR(At(100, 100).g, 128, 2) << frame;
+  }
+  EXPECT_GT(between, 0);
+  EXPECT_LT(between, 9);
+}
+
 TEST_F(PainterTest, TextsAppearInTheirColoursWhereTheyAreMeasured) {
   Object& text = Make("txt", Kind::kText, {300, 300});
   text.disprawtext = true;
