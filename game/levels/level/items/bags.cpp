@@ -26,14 +26,13 @@ void LevelInv::ZavezeBag() {
                         Remove("inv_zavezebag_state_1")},
                 .logic = {Enable("gfx_zavezebag_clk_zavezebagnote_zone")}});
 
-  // The photo lies on top of the rest.
+  // The rest comes to light when the photo on top has been looked at.
   bag.Add(
       Read{.note = "spr_zavezebag_photo", .text = "zavezebag_photo", .once = "clk_zavezebagnote"});
-  bag.Add(
-      Click{.event = "clk_zavezebagnote",
-            .end = {Disable("spr_zavezebag_photo"), Remove("inv_zavezebag_state_4")},
-            .logic = {Input("spr_zavezebag_partcoatarms1"), Input("spr_zavezebag_schoolemblem1")},
-            .then = [this] { game_.hud->TutorialFirst("tutorial_get1"); }});
+  bag.Add(Click{.event = "clk_zavezebagnote",
+                .end = {Disable("spr_zavezebag_photo"), Remove("inv_zavezebag_state_4")},
+                .logic = {Enable("spr_zavezebag_partcoatarms1", "spr_zavezebag_schoolemblem1")},
+                .then = [this] { game_.hud->TutorialFirst("tutorial_get1"); }});
 
   bag.Add(Take{.event = "get_partcoatarms1"});
   bag.Add(Take{.event = "get_schoolemblem1", .end = {Remove("inv_zavezebag_state_3")}});
