@@ -22,6 +22,8 @@ hall=$assets/levels/level/rm_entrypoint
 echo 'pop_inv_scissors = Shears' >> "$hall/strings.en.txt"
 sed -i '1a <sound name="assets/levels/common/audio/reserved/aud_get_inv" seconds="2"/>' "$hall/assets.xml"
 sed -i '1a <sprite name="spr_d" size="40 40"/>' "$hall/mod_entrypoint.xml"
+sed -i '/"spr_teacherofficeext_zz_shuttersext_jackext"/ s/at="[^"]*"/at="-600 200"/' \
+  "$assets/levels/levelext/rm_teacherofficeext/mod_teacherofficeext.xml"
 echo 'again = get_whistle' >> "$assets/levels/level/progress.txt"
 mkdir "$assets/levels/workshop/rm_loft"
 mv "$assets/levels/workshop/mg_stones/mod_stones.xml" "$assets/levels/workshop/rm_loft/mod_loft.xml"
@@ -44,6 +46,7 @@ for fault in \
   'aud_c: would be silent, it has no cue' \
   'aud_d: would be silent, there is no assets/sounds/tuba' \
   'spr_d: has no picture' \
+  'spr_teacherofficeext_zz_shuttersext_jackext: a click on it misses gzz_teacherofficeext_shuttersext' \
   'get_whistle: stands twice' \
   'rm_loft/mod_loft.xml: no module is registered' \
   'mg_stones/mod_stones: is registered, but has no scene file' \

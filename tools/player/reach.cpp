@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
+#include <set>
 
 #include "game/levels/common/awards/collectibles.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/events.h"
 #include "game/shared/names.h"
 #include "game/shared/save.h"
@@ -184,14 +187,54 @@ class CollectibleWatch {
   std::vector<const game::Collectible*> waiting_;
 };
 
+/// What is seen can be clicked where it stands: what a room shows of a zone opens that zone, as
+/// long as there is a way in.
+class AfarWatch {
+ public:
+  explicit AfarWatch(game::Game& game) : game_(game), seen_(game.story->SeenFromAfar()) {}
+
+  void BeforeEvent(const std::string& room_name) {
+    Object& room = game_.scene.Optional(room_name);
+    if (!room) return;
+    Present(game_, room);
+    for (const auto& [name, gate] : seen_) {
+      const Object &thing = game_.scene[name], &way = game_.scene[gate];
+      Rect area;
+      if (!way.input || !way.HangsBelow(room) || !IsSeen(thing) || !thing.DrawnArea(area)) continue;
+      if (area.w >= 1024) continue;  // the light of the whole room
+      const Point middle = thing.World()({area.x + area.w / 2, area.y + area.h / 2});
+      const Object* hit = game_.scene.Hit(middle);
+      if (hit && hit->HangsBelow(way)) continue;
+      faults.insert(name + ": a click on it misses " + gate +
+                    (hit ? " and hits " + hit->name() : ""));
+    }
+    room.Detach();
+  }
+
+  std::set<std::string> faults;
+
+ private:
+  static bool IsSeen(const Object& thing) {
+    for (const Object* each = &thing; each; each = each->parent()) {
+      if (!each->visible || each->alp == 0) return false;
+    }
+    return thing.exists();
+  }
+
+  game::Game& game_;
+  const std::map<std::string, std::string> seen_;
+};
+
 }  // namespace
 
 std::vector<std::string> OutOfReach(game::Game& game) {
   std::vector<std::string> faults;
   CollectibleWatch collectibles(game);
+  AfarWatch afar(game);
   for (const std::string& event : game.chapter.progress_names) {
     // A puzzle is played with its pieces, whatever the hint points at.
     const HintRecord* hint = game.hints->Find(event);
+    if (hint) afar.BeforeEvent(hint->room);
     if (hint && !event.starts_with("win_")) {
       const std::string fault = Hindrance(game, *hint);
       if (!fault.empty()) faults.push_back(event + ": " + fault);
@@ -204,6 +247,7 @@ std::vector<std::string> OutOfReach(game::Game& game) {
   }
   collectibles.AtEnd(faults);
   CheckWaysBack(game, faults);
+  faults.insert(faults.end(), afar.faults.begin(), afar.faults.end());
   return faults;
 }
 

@@ -317,6 +317,10 @@ class Story {
 
   bool Gives(const std::string& item) const;
 
+  /// What a room shows of its zones: each thing in it that an event of a zone changes, with the
+  /// gate of that zone.
+  std::map<std::string, std::string> SeenFromAfar() const;
+
   /// Puts everything that an event brings out later into its waiting state. Once, before the
   /// replay.
   void SetStage();

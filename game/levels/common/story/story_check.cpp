@@ -4,6 +4,7 @@
 
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/items.h"
+#include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
 #include "game/shared/names.h"
 #include "game/shared/save.h"
@@ -90,6 +91,18 @@ void Story::WarnIfFrozen(const std::string& event, const std::string& room,
 bool Story::Gives(const std::string& item) const {
   return std::ranges::any_of(mentions_,
                              [&](const Mention& m) { return m.item && m.object == item; });
+}
+
+std::map<std::string, std::string> Story::SeenFromAfar() const {
+  static const std::set<std::string> kPictures{"spr", "anm", "obj"};
+  std::map<std::string, std::string> seen;
+  for (const Mention& m : mentions_) {
+    const HintRecord* hint = game_.hints->Find(m.event);
+    if (!hint || !hint->zz.starts_with("zz_")) continue;
+    if (!kPictures.contains(GetObjectPrefix(m.object).value_or(""))) continue;
+    if (game_.places->GetOwnerPlace(m.object) == hint->room) seen.emplace(m.object, hint->zz_gate);
+  }
+  return seen;
 }
 
 // --- the start
