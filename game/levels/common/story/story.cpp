@@ -267,6 +267,9 @@ Callback Spot::Answer(const std::string& event, Need need) {
 
 void Spot::Add(Nearly row) {
   for (const std::string& item : row.items) {
+    if (!row.use.empty()) {
+      row.instead = [&owner = owner_, use = row.use, item] { owner.Do(use, item); };
+    }
     game_.items->use_add[item].push_back({.target = row.place,
                                           .text = row.text,
                                           .callback = row.instead,

@@ -168,8 +168,9 @@ struct Use {
 struct Nearly {
   std::vector<std::string> items;  // "inv_key"
   std::string place;               // where they are dropped
-  std::string text;                // narration id, or ...
-  Callback instead = {};           // ... what happens
+  std::string text = {};           // narration id, or ...
+  Callback instead = {};           // ... what happens, or ...
+  std::string use = {};            // ... the use that was meant, for twins that look alike
 };
 
 /// Something to click: a prop, a person, a puzzle in a zone that is solved by clicking.

@@ -73,6 +73,9 @@ void LevelInv::FrameMirror() {
                          LastFrame(glass, "use_mirror")},
                  .logic = {Enable("gfx_framemirror_clk_framemirror_zone")},
                  .need = Need{glass, "idle_mirror", "aud_xx_broken_round_mirror_inv"}});
+  mirror.Add(Nearly{.items = {"inv_smallmirror"},
+                    .place = "gfx_framemirror_mirrorpart_zone",
+                    .text = "framemirror_other_glass"});
 
   mirror.Add(Click{.event = "clk_framemirror",
                    .action = {Watch({.video = "vid_framemirror_lindberg_in_danger",

@@ -106,6 +106,9 @@ void LevelInv::BrokenJug() {
                       Show("inv_brokenjug_st_2")},
               .logic = {Enable("gfx_brokenjug_clk_brushresin_zone")},
               .need = Need{clay, "idle_broken", "aud_xx_brokenjug_inv"}});
+  jug.Add(Nearly{.items = {"inv_brush"},
+                 .place = "gfx_brokenjug_brushresin_zone",
+                 .text = "brokenjug_dry_brush"});
 
   jug.Add(Click{.event = "clk_brushresin",
                 .action = {Play(clay, "use_broken", "aud_repair_jug_inv")},

@@ -22,6 +22,16 @@ void LevelInv::DustRecipe() {
                    .need = Need{"anm_dustrecipe_idle", "idle", "aud_xx_recipe_inv"}});
   }
 
+  // Each finds its own line.
+  for (const std::string thing : {"coal", "poisonedberries", "sungrass"}) {
+    for (const std::string line : {"coal", "poisonedberries", "sungrass"}) {
+      if (line == thing) continue;
+      recipe.Add(Nearly{.items = {"inv_" + thing},
+                        .place = "gfx_dustrecipe_" + line + "_zone",
+                        .use = "use_" + thing});
+    }
+  }
+
   recipe.Add(Take{.event = "get_magicstuff", .object = "obj_dustrecipe_magicstuff"});
 }
 
@@ -37,6 +47,10 @@ void LevelInv::SnakePoison() {
       .end = {Hide("inv_snakepoison_st_1"), Show("inv_snakepoison_st_2"),
               LastFrame(bottle, "use_open")},
       .logic = {Enable("gfx_snakepoison_dragonscales_zone", "gfx_snakepoison_mushroom_zone")}});
+
+  poison.Add(Nearly{.items = {"inv_dragonscales", "inv_mushroom"},
+                    .place = "gfx_snakepoison_clk_snakepoison_zone",
+                    .text = "snakepoison_corked"});
 
   for (const auto& [name, function] :
        {std::pair<std::string, std::string>{"dragonscales", "use_skales"},

@@ -22,6 +22,9 @@ class GreenhouseGate : public StoryPlace {
               Need{.action = {If({"use_magicstar" + other}, {},
                                  {Meanwhile({Play(socket + other, "hhamulet" + other)})}),
                               Play(socket + own, "hhamulet" + own, "aud_xx_mg_greenhousegate")}}});
+      gate.Add(Nearly{.items = {"inv_magicstar" + own},
+                      .place = "gfx_greenhousegate_magicstar" + other + "_zone",
+                      .use = "use_magicstar" + own});
     }
     gate.Add(Puzzle{.event = "win_greenhousegate",
                     .after = {"use_magicstar1", "use_magicstar2"},

@@ -30,6 +30,9 @@ void BehindPicture::AbandonedChest() {
                 .logic = {Enable(contents), Alpha(contents, 1)},
                 .need = Need{.action = {If({"use_curvedpike"}, {Play(lid, "idle1", rattle)},
                                            {Play(lid, "idle", rattle)})}}});
+  chest.Add(Nearly{.items = {"inv_curvedpike"},
+                   .place = "gfx_abondenedchest_chestkey_zone",
+                   .text = "abondenedchest_pike"});
 
   chest.Add(Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"}},
                    .after = "use_chestkey",

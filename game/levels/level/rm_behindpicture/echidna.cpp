@@ -31,6 +31,9 @@ void BehindPicture::Echidna() {
                .end = {LastFrame(tower, "use_tower"), Alpha(far + "amulettower", 1)},
                .logic = {Enable("gfx_echidna_clk_amulettower_zone")},
                .need = Need{tower, "idle_tower", "aud_xx_amulettower_behindpicture"}});
+  nest.Add(Nearly{.items = {"inv_amuletkraken"},
+                  .place = "gfx_echidna_amulettower_zone",
+                  .text = "other_amulet"});
 
   nest.Add(Click{.event = "clk_amulettower",
                  .action = {Play(tower, "use_tower_1", "aud_clk_amulettower_behindpicture")},

@@ -45,6 +45,9 @@ void BehindPicture::GhostShip() {
                .end = {LastFrame(door, "use_amulet"), Remove(far + "door")},
                .logic = {Enable("gho_behindpicture_onship")},
                .need = Need{door, "idle", "aud_xx_door_ghostship"}});
+  ship.Add(Nearly{.items = {"inv_amulettower"},
+                  .place = "gfx_ghostship_amuletkraken_zone",
+                  .text = "other_amulet"});
 
   Here().Add(React{.event = "win_onship", .end = {Disable("gho_behindpicture_onship")}});
 }

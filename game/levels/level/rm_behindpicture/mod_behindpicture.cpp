@@ -72,6 +72,11 @@ void BehindPicture::Thorns() {
                  .end = {LastFrame(thorns, "use_dagger")},
                  .logic = {OpenGate("grm_behindpicture_rocks")},
                  .need = Need{thorns, "idle_thorn", "aud_xx_dagger_behindpicture"}});
+  for (const std::string thing : {"curvedpike", "efes"}) {
+    Here().Add(Nearly{.items = {"inv_" + thing},
+                      .place = "gfx_behindpicture_dagger_behindpicture_zone",
+                      .text = "behindpicture_" + thing});
+  }
 }
 
 }  // namespace game::behindpicture

@@ -25,6 +25,11 @@ void BehindPicture::RuinedStatue() {
   };
   eye("use_blueeye", "use_greeneye", "right", "eye_2");
   eye("use_greeneye", "use_blueeye", "left", "eye_1");
+  for (const std::string colour : {"blue", "green"}) {
+    statue.Add(Nearly{.items = {"inv_blueeye", "inv_greeneye"},
+                      .place = "gfx_ruinedstatue_" + colour + "eye_zone",
+                      .text = "ruinedstatue_other_eye"});
+  }
 
   statue.Add(Take{.event = "get_chestkey",
                   .end = {Hide("spr_ruinedstatue_shad_chestkey"), Remove(far + "chestkey")}});

@@ -42,6 +42,8 @@ void Corridor::Niche() {
        .action = {Play(frame, "use_code", "aud_use_writtencode_castlecorridor")},
        .end = {LastFrame(frame, "use_code"), Alpha(SeenFromRoom("code"), 1)},
        .need = Need{.action = {If({"use_metallever"}, {LeverJams()}, {DoorShudders()})}}}));
+  niche.Add(Nearly{
+      .items = {"inv_nameplate"}, .place = "gfx_niche_writtencode_zone", .text = "niche_plate"});
   niche.Add(WakingRunes({.event = "use_metallever",
                          .action = {Play(kDoor, "use_lever", "aud_use_metallever_castlecorridor")},
                          .end = {Frame(kDoor, "idle_lever"), Alpha(SeenFromRoom("screw"), 1)},
@@ -62,6 +64,8 @@ void Corridor::Mushrooms(Spot& niche) {
                         Remove(SeenFromRoom("bad_mushroom"))},
                 .logic = {Enable(tallest), Alpha(tallest, 1)},
                 .need = Need{bed, "idle_mashroom", "aud_xx_mushrooms_zz_niche"}});
+  niche.Add(Nearly{
+      .items = {"inv_emptyjug"}, .place = "gfx_niche_waterjug_zone", .text = "niche_empty_jug"});
   niche.Add(Take{.event = "get_mushroom"});
 }
 

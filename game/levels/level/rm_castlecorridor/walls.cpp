@@ -29,6 +29,8 @@ void Corridor::Torch() {
                         Show("spr_torch_plate", far + "plate")},
                 .logic = {Enable("gfx_torch_chalk_zone")},
                 .need = Need{.sound = "aud_xx_nameplate_castlecorridor"}});
+  torch.Add(
+      Nearly{.items = {"inv_chalk"}, .place = "gfx_torch_nameplate_zone", .text = "torch_chalk"});
   torch.Add(Use{
       .event = "use_chalk",
       .action = {Play(board, "use_chalk", "aud_use_chalk_castlecorridor")},
@@ -106,6 +108,11 @@ void Corridor::WaterTaps() {
                        Alpha(far + "drib", 1)},
                .logic = {Enable("spr_watertaps_mirrorpart2", "spr_watertaps_brush",
                                 "gfx_watertaps_emptyjug_zone")}});
+  for (const std::string thing : {"metallever", "emptyjug"}) {
+    taps.Add(Nearly{.items = {"inv_" + thing},
+                    .place = "gfx_watertaps_valve_zone",
+                    .text = "watertaps_" + thing});
+  }
   for (const std::string thing : {"mirrorpart2", "brush"}) {
     taps.Add(Take{.event = "get_" + thing, .end = {Hide("spr_watertaps_shad_" + thing)}});
   }

@@ -100,6 +100,8 @@ class CastleHall : public StoryPlace {
                     Remove(hook)},
             .logic = {pull},
             .need = ripples});
+    fountain.Add(Nearly{
+        .items = {"inv_chain"}, .place = "gfx_fountain_hook_zone", .use = "use_chain_fountain"});
     fountain.Add(Click{.event = "clk_chainhook",
                        .action = {Play(kWater, "use_hook1", "aud_use_chainhook_castlehall"),
                                   Play(kWater, "use_chain_hook")},
@@ -118,6 +120,11 @@ class CastleHall : public StoryPlace {
   static void SecretBox(Spot& fountain) {
     fountain.Add(Figurine("king", "princess", "anm_fountain_anm_box_1", "use_figurine"));
     fountain.Add(Figurine("princess", "king", "anm_fountain_anm_box_2", "use_figurine1"));
+    for (const std::string who : {"king", "princess"}) {
+      fountain.Add(Nearly{.items = {"inv_kingfigurine", "inv_princessfigurine"},
+                          .place = "gfx_fountain_" + who + "figurine_zone",
+                          .text = "fountain_other_stand"});
+    }
     fountain.Add(Take{.event = "get_telescopering",
                       .beg = {Alpha("spr_fountain_shadow_telescopering", 0)},
                       .end = {Remove("spr_castlehall_telescopering")}});

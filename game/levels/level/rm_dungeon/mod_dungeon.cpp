@@ -100,6 +100,11 @@ void Dungeon::Door() {
   };
   door.Add(skull("1", "spr_dungeon_zz_dungeondoor_sc"));
   door.Add(skull("2", "spr_dungeon_zz_dungeondoor_sc_2"));
+  for (const std::string niche : {"1", "2"}) {
+    door.Add(Nearly{.items = {"inv_skull1", "inv_skull2"},
+                    .place = "gfx_dungeondoor_skull" + niche + "_zone",
+                    .text = "dungeondoor_other_niche"});
+  }
 
   door.Add(Puzzle{.event = "win_dungeondoor",
                   .after = {"use_skull1", "use_skull2"},
@@ -135,6 +140,11 @@ void Dungeon::Chains() {
                   Remove("spr_dungeon_zz_chains_cover"), Alpha("spr_dungeon_zz_chains_shadow", 1)},
           .logic = {Enable("gfx_chains_flame_zone")},
           .need = Need{cell, "idle", "aud_xx_spidercell_dungeon"}});
+  chains.Add(Nearly{.items = {"inv_file", "inv_chisel"},
+                    .place = "gfx_chains_stonespider_zone",
+                    .text = "chains_web"});
+  chains.Add(Nearly{
+      .items = {"inv_flame"}, .place = "gfx_chains_stonespider_zone", .text = "chains_flame"});
   chains.Add(
       Use{.event = "use_flame",
           .action = {Play(cell, "use_twinkle", "aud_use_flame_dungeon")},
@@ -170,6 +180,9 @@ void Dungeon::Barrel() {
               Alpha("spr_dungeon_zz_barell_printraven", 1)},
       .logic = {Enable("spr_barrel_printraven", "spr_barrel_mirrorpart4")},
       .need = Need{"anm_barrel_anm", "idle", "aud_xx_barrel_dungeon"}});
+  barrel.Add(Nearly{.items = {"inv_chisel", "inv_file"},
+                    .place = "gfx_barrel_metalspiral_zone",
+                    .text = "barrel_cork"});
   for (const std::string thing : {"printraven", "mirrorpart4"}) {
     barrel.Add(Take{
         .event = "get_" + thing,
@@ -194,6 +207,8 @@ void Dungeon::Skeleton() {
                   Alpha("spr_dungeon_zz_sceleton_stone", 1)},
           .logic = {Enable("spr_skeleton_stonespider")},
           .need = Need{stone, "idle_spider", "aud_spider_stones_dungeon"}});
+  skeleton.Add(
+      Nearly{.items = {"inv_file"}, .place = "gfx_skeleton_chisel_zone", .text = "skeleton_file"});
   skeleton.Add(Take{.event = "get_stonespider",
                     .end = {Hide("spr_skeleton_shad_spider_1", "spr_skeleton_shad_spider_2"),
                             Remove("spr_dungeon_zz_sceleton_spider")}});

@@ -135,6 +135,10 @@ class Gallery : public StoryPlace {
           .logic = {Enable("gfx_collection_clk_portraits_zone")
                         .When({"use_portraitzaveze", "use_portraitgreta", "use_portraitrandolph"})},
           .need = Need{cover, "idle_portrait_cover", "aud_xx_gass_for_portraits"}});
+      collection.Add(
+          Nearly{.items = {"inv_portraitzaveze", "inv_portraitgreta", "inv_portraitrandolph"},
+                 .place = "gfx_collection_portrait" + child + "_zone",
+                 .text = "collection_other_place"});
     };
     hang("zaveze", "zaveze", "spr_gallery_zz_collection_portr_3");
     hang("greta", "gretta", "spr_gallery_zz_collection_portr_2");

@@ -133,6 +133,11 @@ void KingRoom::Bookcase() {
   first.end.push_back(Show("spr_bookcase_bat1_tr"));
   bookcase.Add(first);
   bookcase.Add(Bat("bat2", "use_bat1", "use_bat"));
+  for (const std::string roost : {"1", "2"}) {
+    bookcase.Add(Nearly{.items = {"inv_bat1", "inv_bat2"},
+                        .place = "gfx_bookcase_bat" + roost + "_zone",
+                        .text = "bookcase_other_roost"});
+  }
 }
 
 /// Whichever comes second opens the door, and the player goes straight through.
@@ -183,6 +188,9 @@ void KingRoom::Showcase() {
                    .logic = {Enable("spr_showcase_emblempiece", "gfx_showcase_crown_zone")},
                    .need = Need{},
                    .next = {"get_emblempiece"}});
+  showcase.Add(Nearly{.items = {"inv_telescopering"},
+                      .place = "gfx_showcase_eyepiececover_zone",
+                      .text = "showcase_ring"});
 
   showcase.Add(Take{.event = "get_emblempiece",
                     .beg = {Remove("spr_showcase_emblempiece_sh")},
@@ -193,9 +201,11 @@ void KingRoom::Showcase() {
           .action = {Show("spr_showcase_crown"), Play(king, "use_crown", "aud_use_crown_kingroom")},
           .end = {Show("spr_showcase_crown"), LastFrame(king, "use_crown"),
                   Alpha("spr_kingroom_zz_showcase_crown", 1),
-                  Remove("spr_kingroom_zz_showcase_cupglass")},
+                  Remove("spr_kingroom_zz_showcase_cupglass", "gfx_showcase_glass")},
           .logic = {Enable("gfx_showcase_deathamulet_showcase_zone")},
           .need = Need{king, "idle", "aud_xx_crown_kingroom"}});
+  showcase.Add(Nearly{
+      .items = {"inv_deathamulet"}, .place = "gfx_showcase_glass", .text = "showcase_glass"});
 
   const Effect no_cup = Hide("spr_showcase_cup", "spr_showcase_shadow_cup");
   showcase.Add(Use{

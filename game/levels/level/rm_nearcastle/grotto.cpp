@@ -21,6 +21,8 @@ void NearCastle::Grotto() {
                   Show(far + "ironspike")},
           .logic = {Enable("spr_grotto_dustrecipe")},
           .need = Need{"anm_grotto_trap", "idle_trap", "aud_xx_trap_zz_grotto"}});
+  grotto.Add(
+      Nearly{.items = {"inv_oar"}, .place = "gfx_grotto_ironspike_zone", .text = "grotto_oar"});
 
   for (const std::string n : {"1", "2"}) {
     const std::string socket = "anm_grotto_use_part_" + n, lights = "use_part_" + n;
@@ -28,6 +30,9 @@ void NearCastle::Grotto() {
                    .action = {Play(socket, lights, "aud_use_lightingcrystal" + n + "_nearcastle")},
                    .end = {LastFrame(socket, lights), Show("spr_nearcastle_wrong_part_" + n)},
                    .need = Need{"anm_grotto_cap", "idle_cap", "aud_xx_plate_w_amulets_zz_grotto"}});
+    grotto.Add(Nearly{.items = {"inv_lightingcrystal1", "inv_lightingcrystal2"},
+                      .place = "gfx_grotto_lightingcrystal" + n + "_zone",
+                      .text = "grotto_other_socket"});
   }
 
   const Effect spent = Remove("anm_grotto_use_part_1", "anm_grotto_use_part_2");

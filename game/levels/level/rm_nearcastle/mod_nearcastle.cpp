@@ -85,6 +85,11 @@ void NearCastle::Cyclops() {
                  .end = {Remove(kGuards, kHardens), Show(kStatue)},
                  .logic = {Enable("gfx_nearcastle_hammer_zone")},
                  .need = Need{.action = {Attack()}}});
+  for (const std::string thing : {"hammer", "magicstuff"}) {
+    ground.Add(Nearly{.items = {"inv_" + thing},
+                      .place = "gfx_nearcastle_magicdust_zone",
+                      .text = "nearcastle_" + thing});
+  }
 
   ground.Add(Use{
       .event = "use_hammer",

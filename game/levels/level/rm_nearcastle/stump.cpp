@@ -20,6 +20,9 @@ void NearCastle::Stump() {
                   Show("spr_nearcastle_zz_stump_paper", "spr_nearcastle_zz_stump_magicstuff")},
           .logic = {ready},
           .need = Need{"anm_stump_anm_idle1", "idle1", "aud_xx_bowl_on_stump"}});
+  stump.Add(Nearly{.items = {"inv_coal", "inv_poisonedberries", "inv_sungrass"},
+                   .place = "gfx_stump_magicstuff_zone",
+                   .text = "stump_unmixed"});
 
   stump.Add(Use{.event = "use_magicstone",
                 .action = {Film(fitted, "aud_use_magicstone_nearcastle")},

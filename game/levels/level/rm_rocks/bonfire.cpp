@@ -31,6 +31,8 @@ void Rocks::Bonfire(Spot bonfire) {
                   .end = {LastFrame(ground, "use_paddle"), Remove(far + "soil")},
                   .logic = {Input("spr_bonfire_staramulet1")},
                   .need = Need{ground, "idle", "aud_xx_soil_near_bonfire"}});
+  bonfire.Add(
+      Nearly{.items = {"inv_plank"}, .place = "gfx_bonfire_oar_zone", .text = "bonfire_planks"});
 }
 
 }  // namespace game::rocks

@@ -106,6 +106,8 @@ void Rocks::Duel() {
                 .logic = {Enable("gmg_rocks_leviathan")},
                 .need = Need{.sound = "aud_xx_magicscroll_rocks"},
                 .then = [this] { game_.navigation->GotoRoom("mg_leviathan"); }});
+  rocks.Add(Nearly{
+      .items = {"inv_magicpotion"}, .place = "gfx_rocks_magicscroll_zone", .text = "rocks_potion"});
 
   rocks.Add(
       React{.event = "win_leviathan",
@@ -130,6 +132,8 @@ void Rocks::Crossing() {
                  .end = {LastFrame(bridge, "use_bridge")},
                  .logic = {OpenGate("grm_rocks_nearcastle")},
                  .need = Need{.sound = "aud_xx_ropeladder_rocks"}});
+  Here().Add(
+      Nearly{.items = {"inv_plank"}, .place = "gfx_rocks_ropeladder_zone", .text = "rocks_planks"});
 
   Here().Add(React{.event = "opn_nearcastle", .end = {Remove(kRandolph)}});
 }

@@ -11,6 +11,9 @@ void Rocks::Well(Spot well) {
                .end = {LastFrame(wall, "use_pick"), Remove(far + "magicpotion_tr")},
                .logic = {Input("spr_ruinedwell_magicpotion")},
                .need = Need{wall, "idle", "aud_xx_bottle_ruinedwell"}});
+  well.Add(Nearly{.items = {"inv_dagger", "inv_ironspike"},
+                  .place = "gfx_ruinedwell_pick_zone",
+                  .text = "ruinedwell_scratch"});
 
   well.Add(Take{.event = "get_magicpotion", .end = {Remove(far + "magicpotion")}});
 
