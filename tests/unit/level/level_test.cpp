@@ -131,10 +131,11 @@ class MainChapterTest : public RestartsTest {
     Start();
     Switch("level");
   }
-  /// The intro has been seen, and he wants to be shown around.
-  void BeginInTheHall() {
+  /// The intro has been seen, and by default he wants to be shown around.
+  void BeginInTheHall(const List& done = {"opn_entrypoint", "tutorial_question",
+                                          "tutorial_dialog"}) {
     Begin();
-    for (const char* event : {"opn_entrypoint", "tutorial_question", "tutorial_dialog"}) {
+    for (const std::string& event : done) {
       game().save.Event("std", event)->done = true;
     }
     game().profiles->Save();
@@ -272,7 +273,12 @@ TEST_F(MainChapterTest, ANoticeWaitsAsLongAsItsLessonIsShown) {
   const std::function<void()> kEnds[] = {[this] { game().hud->Tutorial_Click("yes"); },
                                          [this] { game().hud->Tutorial_Click("no"); },
                                          [this] { game().hud->Tutorial_Click("skip"); },
-                                         [this] { game().hud->TutorialFirst("tutorial_ho"); }};
+                                         [this] {  // another lesson takes its place
+                                           game().hud->TutorialFirst("tutorial_ho");
+                                           Pass(5);
+                                           EXPECT_TRUE(scene()["int_panel_notification"].visible);
+                                           game().hud->Tutorial_Click("yes");
+                                         }};
   for (const auto& end : kEnds) {
     BeginInTheHall();
     game().save.Event("std", "tutorial_card")->done = false;
@@ -311,10 +317,9 @@ TEST_F(MainChapterTest, LessonsKeepToTheRulesOfTheGame) {
                                              {kHardcore, true, false},
                                              {kCustom, false, false},
                                              {kCustom, true, true}}) {
-    Begin();
+    BeginInTheHall({"opn_entrypoint"});
     game().save.gamemode = mode;
     game().save.gamemode_custom.tutorial = tutorial;
-    game().flags->SetEventDone("opn_entrypoint");
     game().hud->TutorialFirst("tutorial_question");
     EXPECT_EQ(scene()["int_tutorial"].active, asks) << mode;
     EXPECT_EQ(Done("tutorial_card"), !asks) << mode;
