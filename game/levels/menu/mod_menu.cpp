@@ -1,5 +1,7 @@
 // Where every visit begins and where every story returns to.
 
+#include <algorithm>
+
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/iface.h"
@@ -35,8 +37,11 @@ class Menu : public ChapterModule {
     ReadProfile();
     game_.dialogs->is_fromgame = from_game;
     game_.chapters->InitLevelModules("menu", kScreens);
-    // Loaded anew, they keep nothing of the last one.
-    game_.profiles->chosen = [this] { game_.chapters->InitLevelModules("menu", kOfPlayer); };
+    // Loaded anew, they keep nothing of the last one. Who stands in one of them is still the same.
+    game_.profiles->chosen = [this] {
+      if (std::ranges::count(kOfPlayer, game_.rooms->GetCurrent())) return;
+      game_.chapters->InitLevelModules("menu", kOfPlayer);
+    };
     game_.engine.ChooseCursor(CURSOR_DEFAULT);
     game_.is_inmenunow = true;
     game_.navigation->GotoRoom(FirstScreen(from_game));

@@ -131,11 +131,10 @@ class MainChapterTest : public RestartsTest {
     Start();
     Switch("level");
   }
-  /// The intro has been seen, and by default he wants to be shown around.
-  void BeginInTheHall(const List& done = {"opn_entrypoint", "tutorial_question",
-                                          "tutorial_dialog"}) {
+  /// The intro has been seen, and he wants to be shown around.
+  void BeginInTheHall() {
     Begin();
-    for (const std::string& event : done) {
+    for (const char* event : {"opn_entrypoint", "tutorial_question", "tutorial_dialog"}) {
       game().save.Event("std", event)->done = true;
     }
     game().profiles->Save();
@@ -317,9 +316,14 @@ TEST_F(MainChapterTest, LessonsKeepToTheRulesOfTheGame) {
                                              {kHardcore, true, false},
                                              {kCustom, false, false},
                                              {kCustom, true, true}}) {
-    BeginInTheHall({"opn_entrypoint"});
+    Begin();
     game().save.gamemode = mode;
     game().save.gamemode_custom.tutorial = tutorial;
+    for (auto& [name, event] : game().save.progress["std"].events) {
+      event.done = name == "opn_entrypoint";
+    }
+    game().profiles->Save();
+    Begin();
     game().hud->TutorialFirst("tutorial_question");
     EXPECT_EQ(scene()["int_tutorial"].active, asks) << mode;
     EXPECT_EQ(Done("tutorial_card"), !asks) << mode;

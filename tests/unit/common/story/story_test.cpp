@@ -30,7 +30,8 @@ constexpr const char* kScene = R"xml(<scene>
     <gate name="gmg_trial_mosaic" at="850 300" size="90 90"/>
     <sprite name="spr_trial_{n}" repeat="button gretakey zavezekey kingfigurine princessfigurine"
             at="200 500" step="100 0" size="50 50"/>
-    <sprite name="spr_trial_{n}" repeat="cover_btn door_open cover_fountain" size="9 9" input="0"/>
+    <sprite name="spr_trial_{n}" repeat="cover_btn door_open cover_fountain" at="100 300"
+            step="150 0" size="9 9" input="0"/>
   </room>
   <zone name="zz_mirror" size="700 500">
     <anim name="anm_mirror_anm_use_button" size="90 90" plays="idle_btns:20 use_button:30"/>
@@ -326,6 +327,7 @@ TEST_F(StoryTest, TheHintsLeadThroughAllOfItAndEachLoadShowsTheSame) {
 
   session.NewPlayer("Ada", kAdvanced);
   session.StartChapter("trial");
+  Pass(1);  // the room fades in
   EXPECT_EQ(tools::OutOfReach(game()), List{});
 }
 
