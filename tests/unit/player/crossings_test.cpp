@@ -105,6 +105,8 @@ struct Moment {
   std::string place = {};               // "": that of the event
 };
 
+void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
+
 std::string PlaceOf(const Game& game, const Moment& moment) {
   if (!moment.place.empty()) return moment.place;
   return game.hints->Find(moment.event)->place();
