@@ -1,6 +1,7 @@
 #include "platform/assets.h"
 
 #include <algorithm>
+#include <fstream>
 
 #include "platform/config.h"
 #include "platform/log.h"
@@ -228,6 +229,11 @@ void Assets::LoadAll(const std::filesystem::path& root, Log& log) {
   std::error_code ignored;
   for (const auto& font : std::filesystem::directory_iterator(root / "fonts", ignored)) {
     fonts["assets/fonts/" + font.path().stem().string()] = font.path().string();
+  }
+  std::ifstream tables(root / "tables.txt");
+  for (std::string table; std::getline(tables, table);) {
+    const std::string file = (root / table).string();
+    if (!std::filesystem::exists(file, ignored)) log.Write("ERROR: there is no " + file, file);
   }
   for (const auto& table : FilesNamed("assets.xml", root)) {
     Load(table.string(), log, AssetFolder(table, root));

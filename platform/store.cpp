@@ -1,12 +1,13 @@
 #include "platform/store.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <array>
 #include <cerrno>
+#include <cstddef>
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
@@ -94,21 +95,38 @@ Stored ReadSealed(const fs::path& file) {
 
 fs::path Before(const fs::path& file) { return fs::path(file) += ".before"; }
 
+/// Where the file isn't whole, the one before it counts, or else what can be read of either.
+Stored ReadTable(const fs::path& file) {
+  Stored stored = ReadSealed(file);
+  if (stored.whole) return stored;
+  Stored before = ReadSealed(Before(file));
+  if (before.whole || !stored.record) stored.record = std::move(before.record);
+  return stored;
+}
+
 constexpr const char* kPlayer = "player";  // in his table
 
 }  // namespace
 
-FolderLock::FolderLock(const fs::path& folder) {
+// A name that the system gives back when the program ends. A file would go with the folder when
+// that is removed while the game runs.
+FolderLock::FolderLock(const fs::path& folder)
+    : socket_(socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0)) {
   std::error_code ignored;
-  fs::create_directories(folder, ignored);
-  file_ = open((folder / "lock").c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
-  if (file_ < 0 || flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
-  close(file_);
+  fs::path place = fs::weakly_canonical(fs::absolute(folder, ignored), ignored);
+  if (!place.has_filename()) place = place.parent_path();  // it was named with a stroke at the end
+  const std::string name = "hidden-hall " + Sum(place.string());
+  sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+  name.copy(address.sun_path + 1, name.size());  // the zero before it keeps it out of all folders
+  const auto size = socklen_t(offsetof(sockaddr_un, sun_path) + 1 + name.size());
+  const auto* const bound = reinterpret_cast<const sockaddr*>(&address);
+  if (socket_ < 0 || bind(socket_, bound, size) == 0 || errno != EADDRINUSE) return;
+  close(socket_);
   throw std::runtime_error("it runs already, with the saves in " + folder.string());
 }
 
 FolderLock::~FolderLock() {
-  if (file_ >= 0) close(file_);
+  if (socket_ >= 0) close(socket_);
 }
 
 Profiles::Profiles(fs::path folder, Writer& writer, Log& log)
@@ -164,8 +182,7 @@ void Profiles::MakeList() {
   }
   fs::file_time_type latest = fs::file_time_type::min();
   for (const int number : numbers) {
-    Stored table = ReadSealed(FileOf(number));
-    if (!table.whole) table = ReadSealed(Before(FileOf(number)));
+    const Stored table = ReadTable(FileOf(number));
     if (!table.record) continue;
     const std::string stored = AsString(Field(*table.record, kPlayer)).value_or("PLAYER");
     std::string name = stored;
@@ -237,13 +254,11 @@ bool Profiles::LoadTable() {
   if (owned()) return true;
   writer_.Finish();
   const fs::path file = FileOf(*current_);
-  Stored stored = ReadSealed(file);
+  Stored stored = ReadTable(file);
   if (!stored.whole) {
     // Without a file the program was killed between the two steps of exchanging it.
     const bool damaged = Exists(file);
     writer_.PutAside(file);
-    Stored before = ReadSealed(Before(file));
-    if (before.whole || !stored.record) stored = std::move(before);
     if (!stored.record) return false;
     mended = mended || damaged;
   }

@@ -16,13 +16,13 @@ namespace engine {
 /// its own, older state over what the first has saved.
 class FolderLock {
  public:
-  /// Throws std::runtime_error when another holds it. Where nothing can be written, nobody does.
+  /// Throws std::runtime_error when another holds it.
   explicit FolderLock(const std::filesystem::path& folder);
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
 
  private:
-  int file_;
+  int socket_;
 };
 
 class Profiles {

@@ -9,6 +9,18 @@
 namespace engine {
 namespace assets_test {
 
+TEST(Assets, ATableThatIsGoneIsNamedToThePlayer) {
+  TempFolder root;
+  root.Write("pictures.txt", "");
+  root.Write("tables.txt", "levels/hall/strings.en.txt\nlevels/yard/strings.en.txt\n");
+  root.Write("levels/yard/strings.en.txt", "");
+  Log log;
+  std::vector<std::string> named;
+  log.ShowBrokenAssets([&](const std::string& asset) { named.push_back(asset); });
+  Assets().LoadAll(root.path(), log);
+  EXPECT_EQ(named, std::vector{(root.path() / "levels/hall/strings.en.txt").string()});
+}
+
 TEST(Assets, TablesTellWhatNoFileCan) {
   TempFolder root;
   root.Write("pictures.txt",

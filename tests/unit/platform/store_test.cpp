@@ -206,6 +206,21 @@ TEST_F(StoreTest, ADamagedOrMissingListIsMadeAgainFromThePlayersTables) {
   }
 }
 
+TEST_F(StoreTest, AMissingListForgetsNobodyWhoseTableIsDamagedButReadable) {
+  {
+    Profiles profiles(folder_, writer_, log_);
+    Create(profiles, "Ann", {{"room", 1}});
+  }
+  std::string table = Read(folder_ / "1.json");
+  table[table.find("\"room\":") + 7] = '7';
+  Write(folder_ / "1.json", table);
+  fs::remove(folder_ / "list.json");
+  Profiles profiles(folder_, writer_, log_);
+  EXPECT_EQ(profiles.current(), "Ann");
+  ASSERT_TRUE(profiles.LoadTable());
+  EXPECT_EQ(profiles.table["room"], 7);
+}
+
 TEST_F(StoreTest, ADamagedListOfNobodyIsToldUntilThereIsSomebody) {
   fs::create_directories(folder_);
   Write(folder_ / "list.json", "?");
@@ -348,6 +363,8 @@ TEST_F(StoreTest, OneProgramHoldsTheFolderUntilItIsKilled) {
   }
   char sign = 0;
   ASSERT_EQ(read(held[0], &sign, 1), 1);
+  EXPECT_THROW(FolderLock{folder_}, std::runtime_error);
+  fs::remove_all(root_ / "saves");
   EXPECT_THROW(FolderLock{folder_}, std::runtime_error);
   kill(first, SIGKILL);
   waitpid(first, nullptr, 0);
