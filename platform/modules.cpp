@@ -1,6 +1,7 @@
 #include "platform/modules.h"
 
 #include <algorithm>
+#include <set>
 
 namespace engine {
 
@@ -45,11 +46,10 @@ std::vector<const Module*> Modules::Behind(std::string_view name) const {
 }
 
 std::vector<std::string> Modules::Names() const {
-  std::vector<std::string> names;
-  for (const auto& [name, modules] : modules_) names.push_back(name);
-  for (const auto& [name, modules] : aliases_) names.push_back(name);
-  std::ranges::sort(names);
-  return names;
+  std::set<std::string> names;
+  for (const auto& [name, modules] : modules_) names.insert(name);
+  for (const auto& [name, modules] : aliases_) names.insert(name);
+  return {names.begin(), names.end()};
 }
 
 }  // namespace engine

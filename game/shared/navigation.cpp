@@ -51,11 +51,11 @@ bool Navigation::IsOfChapter(const std::string& room) const {
 }
 
 std::optional<std::string> Navigation::GetCurrentRoom() const {
-  // The casket is played from anywhere and never recorded, yet it is where the player is.
-  const std::string& shown = game_.rooms->GetCurrent();
-  const bool in_casket = shown == "mg_casket";
-  CallIfLoaded(game_, "int_cube", "SetInCube", {in_casket});
-  return in_casket ? shown : currentroom_;
+  return IsInCarriedRoom() ? carried->room : currentroom_;
+}
+
+bool Navigation::IsInCarriedRoom() const {
+  return carried && carried->room == game_.rooms->GetCurrent();
 }
 
 void Navigation::GotoSubRoom(const std::string& zone, std::optional<Point> begin) {
@@ -131,9 +131,7 @@ void Navigation::SaveInterfaceTimers() {
   double& hinttimer = game_.save.Current().hinttimer;
   hinttimer = game_.iface->ButtonHintGetTime();
   game_.LogTrace({"Save HINT = " + engine::ToText(Value(hinttimer))});
-  if (type != "sgm") return;
-  const Value time = CallIfLoaded(game_, "int_panelsgm", "GetTime");
-  if (time.is_number()) game_.save.progress[type].common.more["time"] = time;
+  if (save_clock) save_clock();
 }
 
 void Navigation::ProjectSet() const {

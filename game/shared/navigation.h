@@ -20,18 +20,7 @@ enum CursorNumber {
   CURSOR_LEFT,
   CURSOR_RIGHT,
   CURSOR_LOCK,
-  CURSOR_TALK,
-  // The companion's, and their looks in the main and in the bonus chapter. His widget loads them;
-  // without it they show the arrow.
-  CURSOR_SIMON_USE,
-  CURSOR_SIMON_HOWER,
-  CURSOR_SIMON_DRAG,
-  CURSOR_HELPER2,
-  CURSOR_HELPER2_HOWER,
-  CURSOR_HELPER2_DRAG,
-  CURSOR_HELPER3,
-  CURSOR_HELPER3_HOWER,
-  CURSOR_HELPER3_DRAG
+  CURSOR_TALK  // a widget that brings cursors of its own counts on from here
 };
 
 /// The front door of every move: it records where to resume and runs the handlers that wait for the
@@ -56,6 +45,16 @@ class Navigation {
   std::optional<std::string> GetPrevSubRoom() const { return previous_zz_; }
   bool IsInSubRoom() const { return GetCurrentSubRoom().has_value(); }
 
+  /// A room that the player carries with him in an item. It can be entered from anywhere and is
+  /// never recorded, and its gates lead back out. Few chapters have one.
+  struct CarriedRoom {
+    std::string room, item;
+    std::string button;  // that rides on the item
+    Callback leave;
+  };
+  std::optional<CarriedRoom> carried;
+  bool IsInCarriedRoom() const;
+
   /// Whether a dragged object counts as dropped on a target: never while a zone moves, and only
   /// with a zone open exactly when the target lies in one.
   bool ApplyObj(const std::string& object, const std::string& target, bool in_zone,
@@ -67,6 +66,7 @@ class Navigation {
   void ProjectSet() const;        // at a launch, the banner with name and version in the log
 
   std::optional<std::string> current_mg;  // short name of the minigame that is shown
+  Callback save_clock;                    // of a chapter that is played against time
 
  private:
   bool IsOfChapter(const std::string& room) const;

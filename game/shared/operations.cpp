@@ -104,6 +104,10 @@ void AddTellingOperations(Game& game, engine::Module& library) {
           return game.narration->ShowBbtAfter(event, who(speaker, voice));
         }},
        {"WrongApply", [&game] { game.narration->WrongApply(); }},
+       {"ChangeCharacters",
+        [&game](string dialogue, Text from, string to) {
+          game.dialogue->ChangeCharacters(dialogue, from.value_or(""), to);
+        }},
        {"ContinueClick", [&game] { game.dialogue->ContinueClick(); }},
        {"SkipClick", [&game] { game.dialogue->SkipClick(); }},
        {"MicroClick",
@@ -117,6 +121,35 @@ void AddTellingOperations(Game& game, engine::Module& library) {
        {"HideCurrentInterface", [&game] { HideCurrentInterface(game); }},
        {"ShowCurrentInterface", [&game](Value /*clue*/) { ShowCurrentInterface(game); }},
        {"TagedObjDel", [&game](string object) { TagedObjDel(game, object); }}});
+}
+
+void AddSoundOperations(Game& game, engine::Module& library) {
+  // Without a name, or with 0, what plays stops.
+  const auto named = [](const Value& name) { return engine::AsString(name).value_or(""); };
+  engine::RegisterOperations(library,
+                             {{"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
+                              {"SoundVoice",
+                               [&game, named](Value name, optional<double> fade) {
+                                 if (const string voice = named(name); !voice.empty()) {
+                                   return game.sounds->SoundVoice(voice, fade.value_or(0));
+                                 }
+                                 game.sounds->SoundVoiceStop(fade.value_or(0.5));
+                               }},
+                              {"SoundTheme",
+                               [&game, named](Value name, optional<bool> loop) {
+                                 if (const string theme = named(name); !theme.empty()) {
+                                   return game.sounds->SoundTheme(theme, loop.value_or(false));
+                                 }
+                                 game.sounds->SoundThemeStop();
+                               }},
+                              {"SoundEnv", [&game, named](Value name, optional<int> add) {
+                                 const string ambience = named(name);
+                                 if (ambience.empty()) return game.sounds->SoundEnvStop();
+                                 if (!add) return game.sounds->SoundEnv(ambience);  // alone
+                                 if (add == 1) game.sounds->SoundEnvAdd(ambience);
+                                 if (add == 0) game.sounds->SoundEnvRemove(ambience);
+                                 if (add == -1) game.sounds->SoundEnvExchange(ambience);
+                               }}});
 }
 
 /// Ways from place to place, and questions about them.
@@ -379,7 +412,6 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
         [&game](string type) { game.hud->PanelNotification_Click(type); }},
        {"Tutorial_Click", [&game](string button) { game.hud->Tutorial_Click(button); }},
        {"SmartHint_GetNearestPrg", [&game] { return game.smart_hint->GetNearestPrg(); }},
-       {"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
        {"mmgZoomShow", [&game](string event) { game.puzzles->mmgZoomShow(event); }},
        {"NoteScale",
         [&game](const string& word, const string& small) {
@@ -458,6 +490,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
              return Value();
            }});
   AddTellingOperations(game, *modules.back());
+  AddSoundOperations(game, *modules.back());
   AddPlaceOperations(game, *modules.back());
   AddProvidenceOperations(game, *modules.back());
   modules.push_back(Make<Clock>(game));
@@ -625,6 +658,12 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
            }},
           {"ShowPopUpHO", [&game](string text) { game.port->ShowPopUpHO(text); }},
           {"DebugEndTimer", [&game] { game.LogTrace({"DebugEndTimer"}); }},
+          {"LogEvent",
+           [&game](string event, string status, Value result) {
+             game.port->LogEvent(event, status, result.is_null() ? Value("close") : result);
+           }},
+          {"topParentIsStorage",
+           [&game](string object) { return game.port->topParentIsStorage(object); }},
           {"isPortable", [&game] { return game.port->isPortable(); }},
           {"inDevices", [&game] { return game.port->inDevices(); }},
           {"isTablet", [&game] { return game.port->isTablet(); }},
@@ -634,6 +673,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
   game.engine.modules.Alias("cmn", {"common", "common_impl"});
   game.engine.modules.Alias("ld", {"common_impl", "common"});
   game.engine.modules.Alias("int", {"interface"});
+  game.engine.modules.Alias("level_inv", {"levelext_inv", "levelscr_inv"});  // of any chapter
   return modules;
 }
 

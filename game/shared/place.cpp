@@ -3,7 +3,31 @@
 namespace game {
 
 PlaceModule::PlaceModule(Game& game, std::string name)
-    : Module(game.engine.modules, std::move(name)), game_(game), scene(game.scene) {}
+    : Module(game.engine.modules, std::move(name)), game_(game), scene(game.scene) {
+  using std::optional, std::string;
+  RegisterOperations(
+      *this,
+      {{"Init", &PlaceModule::Init},
+       {"Load", &PlaceModule::Load},
+       {"IsZoomable", &PlaceModule::IsZoomable},
+       {"PreOpen", &PlaceModule::PreOpen},
+       {"Open", &PlaceModule::Open},
+       {"PreClose", &PlaceModule::PreClose},
+       {"Close", &PlaceModule::Close},
+       {"Reset", &PlaceModule::Reset},
+       {"Skip", &PlaceModule::Skip},
+       {"GetInfoId", &PlaceModule::GetInfoId},
+       {"GetInfoLongId", &PlaceModule::GetInfoLongId},
+       {"SmartScreenShotStep", &PlaceModule::SmartScreenShotStep},
+       {"SwitchFrase", [this](string dialogue, int n) { SwitchFrase(dialogue, n); }},
+       {"ItemFound",
+        [this](string name, optional<string> object) { ItemFound(name, object.value_or("")); }},
+       {"HoComplete", &PlaceModule::HoComplete},
+       {"CustomHint", &PlaceModule::CustomHint},
+       {"clk_hint", &PlaceModule::clk_hint},
+       {"DialogHo_Show_Custom", &PlaceModule::DialogHo_Show_Custom},
+       {"DialogHo_Hide_Custom", &PlaceModule::DialogHo_Hide_Custom}});
+}
 
 void PlaceModule::DefineAction(std::string_view name, Action action) {
   AddOperation(engine::MakeOperation(

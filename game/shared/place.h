@@ -1,6 +1,6 @@
 // Rooms, hidden-object scenes and minigames are places that fill the screen; each is one module
 // named like its scene object. The framework calls the hooks, scene data and item drops call the
-// actions.
+// actions. Scripts, the console and the bot reach both by name: "rm_class.Skip()".
 #pragma once
 
 #include <functional>

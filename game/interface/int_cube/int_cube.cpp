@@ -5,6 +5,7 @@
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -33,14 +34,15 @@ class Cube : public Widget {
                                {"MouseLeaveAnim", &Cube::MouseLeaveAnim},
                                {"GoIn", &Cube::GoIn},
                                {"GoOut", &Cube::GoOut},
-                               {"Return", [this] { InCube = false; }},
-                               {"InCube", [this] { return InCube; }},
-                               {"SetInCube", [this](bool inside) { InCube = inside; }}});
+                               {"Return", [] {}},  // what is on screen tells where he is
+                               {"InCube", [this] { return game_.navigation->IsInCarriedRoom(); }}});
   }
 
   void Init(double /*depth*/) override {
     Widget::Init(root().pos_z);
     game_.events->AddSubscriber("LevelLoaded", [this] { Load(); });
+    game_.flags->markers[module_name()] = [this] { Load(); };
+    game_.navigation->carried = {kRoom, holder_, "obj_int_cube_button", [this] { GoOut(); }};
   }
 
  private:
@@ -83,16 +85,13 @@ class Cube : public Widget {
   void GoIn() {
     if (scene.Exists(kGuard)) return;
     game_.timers->StartTimer(kGuard, 0.05, [] {});
-    // Not by the flag, which is wrong after any question that was asked on the way in.
-    if (game_.navigation->GetCurrentRoom() == kRoom) return GoOut();
+    if (game_.navigation->IsInCarriedRoom()) return GoOut();
     game_.events->CallRoomEventHandlers(kRoom);
     game_.navigation->GotoRoom(kRoom, true);
-    InCube = true;
   }
 
   void GoOut() {
     if (const auto room = game_.save.Current().currentroom) game_.navigation->GotoRoom(*room);
-    InCube = false;
   }
 
   void MouseEnterAnim() {
@@ -112,7 +111,6 @@ class Cube : public Widget {
 
   Object& light() const { return Part("anm", "button_light"); }
 
-  bool InCube = false;
   Look look_ = Look::kNone;
 };
 

@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "game/interface/int_panelhopair/int_panelhopair.h"
+#include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/levels/common/search/finds.h"
@@ -66,6 +67,7 @@ PairGame& PairGame::Of(Game& game) {
 void PairGame::Install(engine::Module& facade) {
   using std::string;
   using Flag = std::optional<bool>;
+  game_.hint_button->panel_hints["ho_collectionho"] = [this] { PanelHoPairHintShow(); };
   RegisterOperations(
       facade,
       {{"PanelHoPair_Show",  // a statement can't hold a list, so it is the scene's own

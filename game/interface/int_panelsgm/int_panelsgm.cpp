@@ -52,6 +52,9 @@ class Panel : public Widget {
     Widget::Init(depth);
     PauseWithLevel();
     Enabled(false);
+    game_.navigation->save_clock = [this] {
+      if (game_.chapter.progress == "sgm") SavedTime() = GetTime();
+    };
     RegisterOperations(facade(), {{"Panelsgm_Show", [this] { Slide(true); }},
                                   {"Panelsgm_Hide", [this](Value /*scene*/) { Slide(false); }}});
   }
@@ -102,6 +105,7 @@ class Panel : public Widget {
   // --- the clock. Its timer runs down to the longest time, and so stops there by itself.
 
   Object& clock() const { return Piece("tmr", "timer_state"); }
+  Value& SavedTime() const { return game_.save.progress["sgm"].common.more["time"]; }
   double Elapsed() const { return started_ ? kLongest - clock().Remaining() : 0; }
 
   void StartTimer(double time) {
@@ -111,7 +115,7 @@ class Panel : public Widget {
   }
 
   void SetTimer() {
-    game_.save.progress["sgm"].common.more["time"] = Elapsed();
+    SavedTime() = Elapsed();
     const int seconds = static_cast<int>(Elapsed() + 1e-6);  // a sum of frames may fall just short
     char text[24];
     std::snprintf(text, sizeof text, "%02d:%02d", seconds / 60, seconds % 60);

@@ -56,10 +56,13 @@ void Simon::BindCarrying() {
       game_.engine.LoadCursor(std::string("assets/cursors/") + image, 4);
     }
   }
+  game_.library->dress_cursor = [this](int cursor) { return Dress(cursor); };
+  game_.items->companions.insert(kCarried);
   Object& carried = scene[kCarried];
   game_.library->BindCursor(carried, CURSOR_GET);
   carried.on_leave = [this](const engine::Pointer&) {
-    game_.library->ShCur(drag_simon ? CURSOR_SIMON_DRAG : CURSOR_DEFAULT);
+    if (drag_simon) return game_.library->ShCur(CURSOR_SIMON_DRAG);
+    game_.library->ShCur(CURSOR_DEFAULT);
   };
   carried.on_drag_start = [this](const engine::Pointer&) { SimonActiveCursor(); };
   carried.on_drag = [this](const engine::Pointer&) { SimonDrag(kCarried); };
@@ -69,6 +72,14 @@ void Simon::BindCarrying() {
     if (carried.parent() != &root()) SimonDeActiveCursor();
   };
   SitDown();
+}
+
+int Simon::Dress(int cursor) const {
+  if (cursor < CURSOR_SIMON_USE || cursor > CURSOR_SIMON_DRAG) return cursor;
+  const std::string& type = game_.chapter.progress;
+  if (type == "std" && IsMouse()) return cursor + CURSOR_HELPER2 - CURSOR_SIMON_USE;
+  const bool fairy = type == "ext" && game_.flags->CheckRequirements({"get_fairyext"});
+  return fairy ? cursor + CURSOR_HELPER3 - CURSOR_SIMON_USE : cursor;
 }
 
 void Simon::SimonActiveCursor() {

@@ -176,10 +176,14 @@ void Simon::SimonVocStop() {
   SimonStaticStart();
 }
 
+bool Simon::IsMouse() const {
+  return game_.flags->CheckRequirements({"get_mouse"}) &&
+         !game_.flags->CheckRequirements({"use_elf_sewingtable"});
+}
+
 void Simon::LoadAnotherPrg(const std::optional<std::string>& person) {
   if (game_.save.currentprogress != "std") return;
-  const bool mouse = person != "simon" && game_.flags->CheckRequirements({"get_mouse"}) &&
-                     !game_.flags->CheckRequirements({"use_elf_sewingtable"});
+  const bool mouse = person != "simon" && IsMouse();
   const std::string folder = mouse ? "simon/mouse/" : "simon/";
   for (const char* name :
        {"static", "end", "start", "vid_dojump", "vid_doreturn", "vid_first", "vid_dobackready",

@@ -10,10 +10,24 @@
 #include <string>
 
 #include "game/shared/interface/widget.h"
+#include "game/shared/navigation.h"
 
 namespace game::int_simon {
 
 inline constexpr const char* kCarried = "obj_simon_cursor_drag";
+
+/// His own cursors, and their looks in the main and in the bonus chapter.
+enum CompanionCursor {
+  CURSOR_SIMON_USE = CURSOR_TALK + 1,
+  CURSOR_SIMON_HOWER,
+  CURSOR_SIMON_DRAG,
+  CURSOR_HELPER2,
+  CURSOR_HELPER2_HOWER,
+  CURSOR_HELPER2_DRAG,
+  CURSOR_HELPER3,
+  CURSOR_HELPER3_HOWER,
+  CURSOR_HELPER3_DRAG
+};
 
 class Simon : public Widget {
  public:
@@ -53,6 +67,9 @@ class Simon : public Widget {
   void Grow(bool up, const std::string& id);
   void EventAnimEnd(const std::string& id);
   void WideScreenUpdate() override { root().pos_x = POSITION - Beyond(); }
+
+  bool IsMouse() const;  // one stretch of the main chapter
+  int Dress(int cursor) const;
 
   void BindCarrying();
   void OverZone(bool over);

@@ -3,7 +3,6 @@
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
-#include "game/levels/common/story/flags.h"
 #include "game/shared/chapters.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
@@ -82,17 +81,10 @@ void Library::LoadStandardCursors() {
 
 void Library::ShCur(int cursor) const {
   const SaveTable& save = game_.save;
-  const Flags& flags = *game_.flags;
   if (save.gamemode == kCustom && !save.gamemode_custom.cursor) {
     cursor = CURSOR_DEFAULT;
-  } else if (cursor >= CURSOR_SIMON_USE && cursor <= CURSOR_SIMON_DRAG) {
-    const std::string& type = game_.chapter.progress;
-    if (type == "std" && flags.CheckRequirements({"get_mouse"}) &&
-        !flags.CheckRequirements({"use_elf_sewingtable"})) {
-      cursor += CURSOR_HELPER2 - CURSOR_SIMON_USE;
-    } else if (type == "ext" && flags.CheckRequirements({"get_fairyext"})) {
-      cursor += CURSOR_HELPER3 - CURSOR_SIMON_USE;
-    }
+  } else if (dress_cursor) {
+    cursor = dress_cursor(cursor);
   }
   game_.engine.ChooseCursor(cursor);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
 #include <string>
 #include <utility>
@@ -19,6 +20,7 @@ class Library {
   /// The cursor that scene content asks for; custom mode can switch such cursors off.
   void ShCur(int cursor) const;
   void BindCursor(Object& object, int cursor) const;  // while the pointer is over the object
+  std::function<int(int cursor)> dress_cursor;  // of a widget whose cursors change with the story
 
   using Colour = std::array<double, 3>;
   static Colour ButtonTextColorEnter(const std::string& style = "");  // hovered

@@ -1,5 +1,6 @@
 #include "game/levels/common/library.h"
 
+#include "game/interface/int_simon/int_simon.h"
 #include "game/levels/common/hint/hints.h"
 #include "game/levels/common/hint/plus_markers.h"
 #include "game/shared/interface/iface.h"
@@ -18,7 +19,9 @@ class LibraryTest : public SmallGame {
 };
 
 TEST_F(LibraryTest, CursorFollowsModeAndStory) {
+  using namespace int_simon;
   game.library->Init();
+  game.iface->WidgetAdd("int_simon", 14);
   const auto shown = [this](int cursor) {
     game.library->ShCur(cursor);
     return engine.cursor_number();

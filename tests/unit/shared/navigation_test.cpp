@@ -114,13 +114,15 @@ TEST_F(NavigationTest, ChargesAreSavedForPuzzlesThatAreBegunAndNotWon) {
 }
 
 TEST_F(NavigationTest, TheTimedPanelsClockIsSavedInItsOwnChapterOnly) {
-  engine::Module panel(engine.modules, "int_panelsgm");
-  RegisterOperations(panel, {{"GetTime", [] { return 75.5; }}});
+  game.iface->WidgetAdd("int_panelsgm", 12);
+  Run("int_panelsgm.StartTimer(75)");
+  Pass(0.5);
+  const Value& time = game.save.progress["sgm"].common.more["time"];
   go_.SaveInterfaceTimers();
-  EXPECT_FALSE(saved_.more.contains("time"));
+  EXPECT_NEAR(engine::AsNumber(time).value_or(0), 75, 0.1);
   game.chapter.progress = "sgm";
   go_.SaveInterfaceTimers();
-  EXPECT_EQ(game.save.progress["sgm"].common.more["time"], 75.5);
+  EXPECT_NEAR(engine::AsNumber(time).value_or(0), 75.5, 0.1);
 }
 
 TEST_F(NavigationTest, CustomModeCanHideThePlusOfComplexItems) {
@@ -135,11 +137,12 @@ TEST_F(NavigationTest, CustomModeCanHideThePlusOfComplexItems) {
 }
 
 TEST_F(NavigationTest, ModulesThatNotEveryGameHasAreKeptInformed) {
-  engine::Module console(engine.modules, "cheater"), casket(engine.modules, "int_cube");
+  engine::Module console(engine.modules, "cheater");
   Room credits(*this, "rm_credits"), cube(*this, "mg_casket");
   RegisterOperations(console, {{"UpdateRoom", [this](std::string room) { Note("in " + room); }},
                                {"StartUpdateSubroom", [this](int) { Note("not its type"); }}});
-  RegisterOperations(casket, {{"Load", [this] { Note("casket"); }}});
+  game.flags->markers["int_cube"] = [this] { Note("casket"); };
+  go_.carried = {.room = "mg_casket"};
   credits.DefineAction("SaveGameWinState", [this](const std::string&) { Note("won"); });
 
   game.save.progress["std"].events["get_rope"];

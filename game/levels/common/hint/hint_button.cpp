@@ -12,7 +12,6 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
-#include "game/shared/operations.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/zones.h"
@@ -33,7 +32,8 @@ void HintButton::Click(bool charged) {
   if (game_.rooms->GetCurrent().starts_with("ho_")) return InScene();
 
   auto nearest = game_.smart_hint->GetNearestPrg();
-  if (nearest == "win_casket") nearest.reset();  // the casket can always wait
+  const auto& carried = game_.navigation->carried;
+  if (carried && nearest == "win_" + ShortName(carried->room)) nearest.reset();  // it can wait
   game_.LogTrace({"prg_smart", nearest ? Value(*nearest) : Value(false)});
   // Without an action close by, it is the first one of the story that can be shown.
   std::span<const std::string> events = game_.smart_hint->FromFirstUndone();
@@ -58,8 +58,8 @@ void HintButton::InScene() {
   if (chapter == "std" || chapter == "ext") game_.iface->CountHintHoAchievement();
   PlaceModule* scene = game_.rooms->Current();
   if (scene && scene->clk_hint()) return Spend();
-  if (game_.rooms->GetCurrent() == "ho_collectionho") {
-    CallIfLoaded(game_, "interface", "PanelHoPairHintShow");
+  if (const auto own = panel_hints.find(game_.rooms->GetCurrent()); own != panel_hints.end()) {
+    own->second();
   } else {
     game_.iface->TaskPanelHoHintShow();
     game_.iface->ItemPanelHoHintShow();
@@ -112,8 +112,9 @@ void HintButton::PointAt(const std::string& event, const HintRecord& record) {
     if (!OnNote(true)) OnAction(record, true);
     return;
   }
-  if (record.zz == "mg_casket" && record.zz != game_.rooms->GetCurrent()) {
-    return sparkle.HintShowAnm("obj_int_cube_button");  // the player carries it with him
+  const auto& carried = game_.navigation->carried;
+  if (carried && record.zz == carried->room && !game_.navigation->IsInCarriedRoom()) {
+    return sparkle.HintShowAnm(carried->item);
   }
   const auto here = game_.navigation->GetCurrentRoom();
   if (here != record.room && here != record.zz) return Travel(event, record.room);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -14,6 +15,9 @@ class HintButton {
   explicit HintButton(Game& game) : game_(game) {}
   void Click(bool charged);
   bool ShowFor(const std::string& event);  // its next step; false when it has none
+
+  /// The hint of hidden-object scenes whose panel is neither a list of tasks nor of items.
+  std::map<std::string, Callback> panel_hints;
 
  private:
   void InScene();

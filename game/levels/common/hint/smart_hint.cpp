@@ -5,6 +5,7 @@
 #include "game/levels/common/motion/static_videos.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -101,7 +102,7 @@ std::span<const std::string> SmartHint::FromFirstUndone() {
 // --- what can be done now
 
 bool SmartHint::IsInvItemUsable(const std::string& item) const {
-  if (item == "obj_simon_cursor_drag") return game_.scene[item].visible;  // unless he is away
+  if (game_.items->companions.contains(item)) return game_.scene[item].visible;
   return game_.iface->InventoryHas(item) && game_.scene[item].candrag;
 }
 

@@ -6,6 +6,7 @@
 
 #include "game/levels/common/motion/transitions.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/items.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -52,11 +53,12 @@ void Sparkle::SetGHOMask() {
 }
 
 void Sparkle::HintShowAnm(const std::string& target, bool close_up_layer) {
-  if (target == "obj_int_cube_button") return HintShowAnm("inv_casket");
+  const auto& carried = game_.navigation->carried;
+  if (carried && target == carried->button) return HintShowAnm(carried->item);
   Scene& scene = game_.scene;
   if (!scene.Exists(target) || scene.Optional(kHolder + target).Lives()) return;
   AskConsole(game_, "target_name", {target});
-  if (target.starts_with("inv_") || target == "obj_simon_cursor_drag") {
+  if (target.starts_with("inv_") || game_.items->companions.contains(target)) {
     OnItem(target);
   } else {
     OnScene(target, Layer(close_up_layer));

@@ -42,7 +42,7 @@ class Pool {
   void obj_put(const std::string& object, std::optional<double> return_after = std::nullopt);
   void objs_put(const std::vector<std::string>& objects,
                 std::optional<double> return_after = std::nullopt);
-  void show_state() const;
+  void show_state() const;  // into the log: what it has made and what lies ready
   const std::string& root() const { return root_; }
 
  private:

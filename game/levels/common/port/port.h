@@ -26,7 +26,7 @@ class Port {
   void TapDownEnd();
   void callFuncTimer(double seconds, Callback callback);
 
-  bool topParentIsStorage(const std::string& object) const;
+  bool topParentIsStorage(const std::string& object) const;  // loaded, but not in the live scene
   void VideoResizeInRoom(const std::string& room);
   void LogEvent(const std::string& event, const std::string& status, const Value& result = "close");
   void InventoryPopupInit(const std::string& object);

@@ -38,7 +38,7 @@ Finds::Played Finds::Scene() const {
 
 SearchedScene* Finds::Searched(const Played& scene) const {
   const auto found = scenes.find(scene.name);
-  return found == scenes.end() ? nullptr : found->second.get();
+  return found == scenes.end() ? nullptr : found->second;
 }
 
 bool Finds::IsComplete(const Played& scene) const {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "game/shared/game.h"
 
@@ -35,7 +36,9 @@ class Finds {
   };
   Played Scene() const;
 
-  std::map<std::string, std::shared_ptr<SearchedScene>, std::less<>> scenes;  // of the chapter
+  std::map<std::string, SearchedScene*, std::less<>> scenes;  // of the chapter
+  /// One that is replaced lives on: its handlers may still be called.
+  std::vector<std::shared_ptr<SearchedScene>> all_scenes;
 
  private:
   SearchedScene* Searched(const Played& scene) const;

@@ -48,7 +48,8 @@ void Spot::Add(Search row) {
   }
   game_.hints->Set("win_" + name, std::move(record));
   for (const auto& [object, cursor, press] : scene->Clicks()) Bind(object, cursor, press);
-  game_.finds->scenes[name] = std::move(scene);
+  game_.finds->scenes[name] = scene.get();
+  game_.finds->all_scenes.push_back(std::move(scene));
 }
 
 SearchedScene::SearchedScene(PlaceModule& owner, Game& game, std::string name, HintRecord place,

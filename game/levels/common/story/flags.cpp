@@ -51,7 +51,7 @@ void Flags::SetEventDone(const std::string& event) {
     for (const std::string& each : {event, event + "_end"}) {
       game_.events->AddSubscriber(each, [this] {
         game_.iface->CheckInvPlus();
-        CallIfLoaded(game_, "int_cube", "Load");
+        for (const auto& [widget, refresh] : markers) refresh();
       });
     }
   }

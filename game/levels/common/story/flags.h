@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -39,6 +40,9 @@ class Flags {
     return CountRequirements(names) + 1 == std::ssize(names);
   }
 
+  /// By widget: what shows whether there is something to do looks again after each event.
+  std::map<std::string, Callback> markers;
+
   // Hidden-object scenes, by short name. Marked tasks can't be found until an action frees them.
   void InitHo(const std::string& scene);
   void SetMarkedTask(const std::string& scene, const std::string& task);
@@ -52,7 +56,7 @@ class Flags {
   Progress* Record(std::string_view event) const;
 
   Game& game_;
-  std::set<std::string> followed_;  // events whose handlers refresh the plus markers and the casket
+  std::set<std::string> followed_;  // events whose handlers refresh the markers
 };
 
 }  // namespace game

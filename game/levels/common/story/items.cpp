@@ -15,7 +15,6 @@
 #include "game/shared/interface/inventory.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
-#include "game/shared/operations.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
@@ -25,7 +24,6 @@ namespace game {
 namespace {
 
 constexpr const char* kSecretRoom = "rm_secretroomscr";
-constexpr const char* kCasket = "mg_casket";  // its gates lead back to where it was opened
 
 bool IsGate(const std::string& name) {
   for (const char* prefix : {"grm_", "gzz_", "gho_", "gmg_"}) {
@@ -175,6 +173,7 @@ bool Items::AreAllThere(const std::string& item, const std::string& arriving) co
 }
 
 void Items::ProcessDragChecker(const std::string& item, const std::string& arriving) {
+  if (!parts.contains(item)) return;
   Object& object = game_.scene[item];
   object.candrag = AreAllThere(item, arriving);
   if (object.candrag) {
@@ -195,10 +194,7 @@ void Items::Gate_MDown(const std::string& gate, std::optional<Point> begin) {
     if (PlaceModule* secret = game_.Place(kSecretRoom)) secret->Do("GotoRoom", kSecretRoom);
     return;
   }
-  if (game_.navigation->GetCurrentRoom() == kCasket) {
-    CallIfLoaded(game_, "int_cube", "GoOut");
-    return;
-  }
+  if (game_.navigation->IsInCarriedRoom()) return game_.navigation->carried->leave();
   const std::string place = Behind(gate);
   if (place.starts_with("zz_")) {
     game_.navigation->GotoSubRoom(place, begin);
@@ -213,9 +209,9 @@ void Items::Gate_MEnter(const std::string& gate, std::optional<int> cursor) {
   if (place.starts_with("rm_")) {
     const bool secret = game_.chapter.Replays();
     const PlaceModule* room = game_.Place(place);
-    const bool casket = game_.navigation->GetCurrentRoom() == kCasket;
-    if (secret || casket || !room || !room->IsZoomable()) {
-      const std::string target = casket ? game_.save.Current().currentroom.value_or(place) : place;
+    const bool carried = game_.navigation->IsInCarriedRoom();
+    if (secret || carried || !room || !room->IsZoomable()) {
+      const std::string target = carried ? game_.save.Current().currentroom.value_or(place) : place;
       game_.iface->PopupShow("pop_" + ShortName(secret ? kSecretRoom : target));
       own = CURSOR_UP;
     }

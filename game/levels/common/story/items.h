@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -44,6 +45,12 @@ class Items {
   const std::string* GatheredFrom(std::string_view event) const;  // the item, if it is one
   /// A part has reached the inventory. Only the last one makes the item usable.
   void ProcessGetAll(const std::string& event);
+  /// The item can be used when all of it is there, with the part that this event brings.
+  void ProcessDragChecker(const std::string& item, const std::string& arriving);
+
+  /// Objects that are carried to places like items but lie in no inventory; one that can't be seen
+  /// is away.
+  std::set<std::string, std::less<>> companions;
 
   bool UseItemLock = false;  // a puzzle or note is open: drops are refused
 
@@ -57,7 +64,6 @@ class Items {
  private:
   bool TryUse(const std::string& item);
   bool TryReactions(const std::string& item);
-  void ProcessDragChecker(const std::string& item, const std::string& arriving);
   bool AreAllThere(const std::string& item, const std::string& arriving) const;
   bool LiesOn(const std::string& item, const std::string& target, bool in_zone,
               const std::string& close_up) const;

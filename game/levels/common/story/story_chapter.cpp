@@ -5,6 +5,7 @@
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/story/items.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/names.h"
 #include "game/shared/profiles.h"
 #include "game/shared/word_lists.h"
 
@@ -54,9 +55,16 @@ void StoryItems::Init() {
   const std::string folder = "assets/levels/" + game_.chapter.name + "/";
   const std::string hub = module_name() + "_hub";
   game_.items->DefinePlain(folder + "items/", hub);
+  Items& items = *game_.items;
   for (const auto& [item, events] : ReadWordLists(game_.engine, folder + "parts")) {
-    game_.items->parts[item] = events;
+    items.parts[item] = events;
+    DefineAction("ProcessGet" + StringUpperFirst(ShortName(item)) + "All",
+                 [&items](const std::string& event) { items.ProcessGetAll(event); });
   }
+  RegisterOperations(*this, {{"ProcessDragChecker",
+                              [&items](std::string item, std::string event, Value /*parts*/) {
+                                items.ProcessDragChecker(item, event);
+                              }}});
   Tell();
   game_.port->InventoryPopupInit(hub);
   game_.port->VideoResizeInRoom(module_name());

@@ -12,7 +12,9 @@
 #include "game/levels/common/search/searched_scene.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/places.h"
 #include "game/shared/events.h"
+#include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/save.h"
 
@@ -47,7 +49,9 @@ std::string Setting(const std::string& task) { return "spr_behindaltar_mmm_part_
 
 class BehindAltar : public StoryPlace {
  public:
-  explicit BehindAltar(Game& game) : StoryPlace(game, "ho_behindaltar") {}
+  explicit BehindAltar(Game& game) : StoryPlace(game, "ho_behindaltar") {
+    DefineAction("clk_mmm_part", [this](const std::string& gem) { clk_mmm_part(gem); });
+  }
 
   void Init() override {
     std::vector<Thing> things;
@@ -56,7 +60,7 @@ class BehindAltar : public StoryPlace {
       const std::string task = cover.task;
       things.push_back({.name = task, .end = {Input(Gem(task))}});
       sword.hint.push_back(Gem(task));
-      scene[Gem(task)].on_press = [this, task](const engine::Pointer&) { clk_mmm_part(task); };
+      scene[Gem(task)].on_press = [this, task](const engine::Pointer&) { clk_mmm_part(Gem(task)); };
       game_.library->BindCursor(scene[Gem(task)], CURSOR_HAND);
     }
     things.push_back({"mmm"});
@@ -115,10 +119,12 @@ class BehindAltar : public StoryPlace {
     Change(game_, {Remove(Gem(task)), Alpha(Setting(task), 1)});
   }
 
-  void clk_mmm_part(const std::string& task) {
+  void clk_mmm_part(const std::string& name) {
+    const std::string task = Postfix(name).value_or("");
+    Object& gem = scene.Optional(Gem(task));
+    if (!Enabled(gem)) return;
     game_.locks->Lock(true);
     game_.sounds->SoundSfx("aud_use_jem_on_sword");
-    Object& gem = scene[Gem(task)];
     gem.pos_z = 45;
     const Point to = scene[Setting(task)].PositionIn(*gem.parent());
     game_.anim->Fly(gem.name(), {.x = to.x, .y = to.y, .t = 0.5, .ease = 0});

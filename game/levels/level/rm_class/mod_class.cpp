@@ -13,9 +13,7 @@ const Registration kModule("assets/levels/level/rm_class/mod_class", Make<Classr
 }  // namespace
 
 Classroom::Classroom(Game& game) : StoryPlace(game, "rm_class") {
-  RegisterOperations(*this, {{"Reset", [this] { Reset(); }},
-                             {"Skip", [this] { Skip(); }},
-                             {"microscopeszoom_mdown_arrow", &Classroom::PressArrow},
+  RegisterOperations(*this, {{"microscopeszoom_mdown_arrow", &Classroom::PressArrow},
                              {"microscopeszoom_move", &Classroom::MoveFocus},
                              {"microscopeszoom_check", &Classroom::CheckFocus},
                              {"microscopeszoom_hint", &Classroom::HintFocus}});

@@ -11,9 +11,7 @@ namespace {
 
 class Dungeon : public StoryPlace {
  public:
-  explicit Dungeon(Game& game) : StoryPlace(game, "rm_dungeon") {
-    RegisterOperations(*this, {{"Reset", [this] { Reset(); }}, {"Skip", [this] { Skip(); }}});
-  }
+  explicit Dungeon(Game& game) : StoryPlace(game, "rm_dungeon") {}
 
   void Init() override {
     Fall();

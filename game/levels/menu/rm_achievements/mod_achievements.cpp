@@ -69,7 +69,7 @@ class Cabinet : public CollectionScreen {
   }
 
   void ShowWidgets(bool on) const {
-    if (game_.is_inmenunow || game_.save.currentprogress == "scr") return;
+    if (game_.is_inmenunow || game_.chapter.Replays()) return;
     ShowHud(on);
     game_.iface->WidgetSetVisible("int_dialog_task", on, true);
     game_.iface->WidgetSetInput("int_dialog_task", on);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/hud.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/chapters.h"
 #include "game/shared/cheater/bot/bot.h"
@@ -90,7 +91,8 @@ bool Bot::BotTrySkipMg(bool force) {
 }
 
 bool Bot::BotTryHint(const std::string& event) {
-  if (!settings_.hint_on_step || !HasInput("int_button_hint")) return false;
+  if (!settings_.hint_on_step || !game_.hud->HintsAllowed() || !HasInput("int_button_hint"))
+    return false;
   if (IsUp("int_dialog_hint")) {
     BotTryObjClick("obj_int_dialog_hint_teleport");
     return true;

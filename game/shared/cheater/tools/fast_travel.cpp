@@ -93,12 +93,12 @@ class FastTravel : public ConsoleTool {
     const bool show = Root().parent() != &scene.screen();
     if (show) {
       Root().pos_x = (scene.width() - Screen::kField.w) / 2;
-      Root().AttachTo(scene.screen());
+      Spread(Root(), true);
     }
     Block(true);
     AnimFastTravelGrid(show, [this, show] {
       Block(false);
-      if (!show) Root().Detach();
+      if (!show) Spread(Root(), false);
     });
   }
 

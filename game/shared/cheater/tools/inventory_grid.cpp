@@ -40,12 +40,12 @@ class InventoryGrid : public ConsoleTool {
 
   void SetInventoryGrid() {
     if (!std::exchange(SetInventoryGridInit, true)) Build();
-    if (Content().parent() == &scene.screen()) return Content().Detach();
+    if (Content().parent() == &scene.screen()) return Spread(Content(), false);
     Content().pos_x = scene.width() / 2;
     Object& cells = Content("_moved");
     cells.scale_x = cells.scale_y = scene.width() / kLaidOutFor;
     cells.pos_x = -512 * cells.scale_x;
-    Content().AttachTo(scene.screen());
+    Spread(Content(), true);
     InventoryGridAnimations();
   }
 

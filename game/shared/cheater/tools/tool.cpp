@@ -53,6 +53,12 @@ Object& ConsoleTool::Label(const std::string& name, Object& parent, double size)
   return label;
 }
 
+void ConsoleTool::Spread(Object& grid, bool on) const {
+  grid.AttachTo(on ? scene.screen() : scene.storage());
+  scene["cheater_current"].visible = !scene["cheater_fasttravel_content"].InLiveTree() &&
+                                     !scene["cheater_inventory_content"].InLiveTree();
+}
+
 void ConsoleTool::OnPress(Object& object, Callback press) {
   object.on_press = [press = std::move(press)](const engine::Pointer&) { press(); };
 }

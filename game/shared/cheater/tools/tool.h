@@ -36,6 +36,9 @@ class ConsoleTool {
   Object& Plate(const std::string& name, Object& parent, Colour colour) const;  // takes no input
   Object& Label(const std::string& name, Object& parent, double size) const;    // raw, to the left
 
+  /// On the whole screen. The panel's read-outs give way, or they would cover its right edge.
+  void Spread(Object& grid, bool on) const;
+
   static void OnPress(Object& object, Callback press);
   void OnHover(Object& object, std::function<void(bool over)> hover) const;  // with the hand cursor
 

@@ -361,6 +361,16 @@ TEST_F(SceneFormTest, OnlyWhatIsAskedForCountsDown) {
   EXPECT_FALSE(object("int_dialog_ho").visible);
 }
 
+TEST_F(SceneFormTest, ASceneMayBeLoadedAgain) {
+  auto* chest = game().LoadModule("assets/levels/museum/ho_chest/mod_chest");
+  dynamic_cast<PlaceModule&>(*chest).Init();
+  Enter("ho_chest");
+  Click("spr_chest_coin");
+  EXPECT_EQ(record("win_chest").found.size(), 1);
+  Enter("rm_study");
+  EXPECT_FALSE(object("int_taskpanel").visible);
+}
+
 TEST_F(SceneFormTest, TheSecretRoomGivesNoReward) {
   game().chapter.progress = game().save.currentprogress = "scr";
   game().save.progress["scr"].events["win_chest"].done = true;

@@ -10,6 +10,7 @@
 #include "game/levels/common/story/flags.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/rooms.h"
+#include "game/shared/save.h"
 #include "game/shared/zones.h"
 #include "platform/host/folders.h"
 #include "tools/player/session.h"
@@ -253,6 +254,14 @@ TEST_F(BotTest, EntersTheCasketAndIsContentWithAHintThatOffersATrip) {
   bot().BotTryStartStop();
   EXPECT_TRUE(UntilDone("clk_casketlid"));
   EXPECT_TRUE(Until(10, [this] { return !game().sparkle->dialog.empty(); }));
+  EXPECT_EQ(Logged("ERROR"), Lines{});
+}
+
+TEST_F(BotTest, AsksForNoHintInAModeWithoutThem) {
+  session_.NewPlayer("Bot", game::kHardcore);
+  Reload("level", {{"all_objs_touch", "0"}});
+  bot().BotTryStartStop();
+  EXPECT_TRUE(UntilDone("get_scissors"));
   EXPECT_EQ(Logged("ERROR"), Lines{});
 }
 

@@ -289,9 +289,11 @@ TEST_F(ConsoleToolsTest, TheTravelGridLeadsAnywhereAndLeavesNoLockBehind) {
   Wait(1);
   EXPECT_FALSE(object("cheater_fasttravel_content").InLiveTree());
   EXPECT_FALSE(game().iface->input_blocker->IsAnyCustomNow());
+  EXPECT_TRUE(object("cheater_current").visible);
 
   Keys({'M'});
   Wait(1);
+  EXPECT_FALSE(object("cheater_current").visible);  // it would lie on the last column
   EXPECT_NEAR(object("cheater_fasttravel_room_rm_entrypoint").pos_x, 76.57, 0.01);
   EXPECT_NEAR(object("cheater_fasttravel_room_rm_entrypoint").pos_y, 89.57, 0.01);
   Click("cheater_fasttravel_room_mg_cache");

@@ -23,7 +23,7 @@ class PortCommon : public engine::Module {
   using Handler = std::function<void(Value& entries)>;
   std::vector<Handler> handlers;
   void Handler_AbsenceGame(Value& entries) const;
-  static void Handler_Test(Value& entries);
+  static void Handler_Test(Value& entries);  // for a developer who wants to see some soon
 
  private:
   Object& root() const { return game_.scene.Optional(module_name()); }
