@@ -25,6 +25,10 @@ sed -i '1a <sprite name="spr_d" size="40 40"/>' "$hall/mod_entrypoint.xml"
 sed -i '/"spr_teacherofficeext_zz_shuttersext_jackext"/ s/at="[^"]*"/at="-600 200"/' \
   "$assets/levels/levelext/rm_teacherofficeext/mod_teacherofficeext.xml"
 echo 'again = get_whistle' >> "$assets/levels/level/progress.txt"
+sed -i '/^inv_screw/d' "$assets/levels/level/parts.txt"
+sed -i 's/^leveltask_2 = .*/leveltask_2 = dlg_nobody/' "$assets/levels/level/tasks.txt"
+sed -i '/"grm_gallery_castlehall_focus"/d' "$assets/levels/level/rm_gallery/mod_gallery.xml"
+sed -i '/"obj_map_impl_rocks_spot"/d' "$assets/interface/int_map/int_map.xml"
 mkdir "$assets/levels/workshop/rm_loft"
 mv "$assets/levels/workshop/mg_stones/mod_stones.xml" "$assets/levels/workshop/rm_loft/mod_loft.xml"
 
@@ -48,6 +52,10 @@ for fault in \
   'spr_d: has no picture' \
   'spr_teacherofficeext_zz_shuttersext_jackext: a click on it misses gzz_teacherofficeext_shuttersext' \
   'get_whistle: stands twice' \
+  'get_screw1: brings only a part of inv_screw' \
+  'has no dlg_nobody' \
+  'grm_gallery_castlehall: has no light' \
+  'rm_rocks: has no spot on the map' \
   'rm_loft/mod_loft.xml: no module is registered' \
   'mg_stones/mod_stones: is registered, but has no scene file' \
   'tests/workshop/rm_yard/aud_b.ogg: '; do

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "game/levels/common/port/port.h"
 #include "game/levels/common/search/finds.h"
 #include "game/levels/common/search/searched_scene.h"
 #include "game/levels/common/story/flags.h"
@@ -119,11 +120,15 @@ class Checker {
     }
     for (const auto& [other, factory] : game::Registration::All()) {
       if (!other.starts_with(folder) || !loaded_.insert(other).second) continue;
+      if (IsPlace(other) && !session.game().chapter.room_names.empty() && chapter != "workshop") {
+        faults_.insert(other + ": isn't among the places of its chapter");
+      }
       if (session.engine().modules.Find(game::ShortName(fs::path(other).filename().string())))
         continue;
       session.game().LoadModule(other);
     }
     for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
+    if (chapter != "workshop") CheckWays(session.game());
     for (const engine::Object* object : session.engine().scene.All()) {
       const std::string& name = object->name();
       // A mask only lends its shape to an emitter.
@@ -200,6 +205,31 @@ class Checker {
       faults_.insert(object.name() + ": is written on the bare scene without an outline");
     }
     for (const engine::Object* child : object.Children()) CheckWords(*child, widget);
+  }
+
+  /// A player finds an exit by its light, and a room that he has seen on the map.
+  void CheckWays(game::Game& game) {
+    const auto& lights = game.port->GetCurListGates();
+    for (const engine::Object* object : game.scene.All()) {
+      const std::string& name = object->name();
+      if (!name.starts_with("grm_") || name.ends_with("_focus")) continue;
+      const std::string light = name + "_focus";
+      if (!std::ranges::count(lights, light, &game::Port::Gate::glow)) {
+        faults_.insert(name + ": has no light " + light);
+      }
+    }
+    if (!game.scene.Exists("int_map")) return;
+    for (const std::string& room : game.chapter.room_names) {
+      if (!room.starts_with("rm_")) continue;
+      const std::string name = game::ShortName(room);
+      const std::string picture = "assets/levels/" + game.chapter.name + "/" + room + "/miniback";
+      for (const auto& [there, what] :
+           {std::pair{game.scene.Exists("obj_map_impl_" + name + "_spot"), "spot on the map"},
+            {game.engine.assets.FindPicture(picture) != nullptr, "picture miniback"},
+            {game.engine.strings.Has("pop_" + name), "name for the map"}}) {
+        if (!there) faults_.insert(room + ": has no " + what);
+      }
+    }
   }
 
   /// Another look for a widget has the objects of its usual one, and so a session of its own.

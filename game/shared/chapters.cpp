@@ -53,7 +53,7 @@ void Chapters::LevelLoad(const std::string& start_room,
   SaveTable& save = game_.save;
   InitLevelModules(chapter.name, chapter.room_names);
   game_.story->SetStage();
-  game_.port->LoadGates();
+  game_.port->LoadGates(chapter.room_names);
 
   // Without a profile, or with one that can't be read, the chapter is played from what is in
   // memory, and nothing is written over the file.

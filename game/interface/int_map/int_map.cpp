@@ -43,6 +43,7 @@ class MapLook : public MapOverlay {
 
   void Init(double depth) override {
     MapOverlay::Init(depth);
+    FindRooms();
     for (const MapRoom& room : map_rooms) {
       scene["obj_map_impl_" + room.key].AttachTo("obj_map_impl_" + room.key + "_spot");
       Object& highlight = scene[room.Highlight()];
@@ -67,6 +68,17 @@ class MapLook : public MapOverlay {
   }
 
  private:
+  /// Each has its spot on a page: "obj_map_impl_class_spot".
+  void FindRooms() {
+    for (int page = 1; scene.Exists(NameOf(page)); ++page) {
+      for (const Object* spot : Page(page).Children()) {
+        if (spot->name().ends_with("_spot")) {
+          map_rooms.push_back({StringDivide(spot->name())[3], page});
+        }
+      }
+    }
+  }
+
   void RoomLock(const std::string& room, bool locked) {
     SetRoomLock(Postfix(room).value_or(room), locked);
   }
@@ -142,9 +154,10 @@ class MapLook : public MapOverlay {
     return room == map_rooms.end() ? 1 : room->page;
   }
 
-  Object& Page(int page) const {
-    return scene["obj_map_impl_screen_" + std::to_string(page) + "_root"];
+  static std::string NameOf(int page) {
+    return "obj_map_impl_screen_" + std::to_string(page) + "_root";
   }
+  Object& Page(int page) const { return scene[NameOf(page)]; }
 
   /// Whatever a turn that was cut short has left behind goes too.
   void UpdateMap(int page) {
@@ -301,7 +314,7 @@ class MapLook : public MapOverlay {
     game_.timers->StartTimer(0.5, [this] { MapButtonClose(); });
   }
 
-  std::vector<MapRoom> map_rooms = MapRooms();
+  std::vector<MapRoom> map_rooms;
   Marks marks_;
   Magnifier magnifier_;
   std::set<std::string> slid_out_;

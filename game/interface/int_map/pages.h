@@ -1,8 +1,7 @@
-// What the map shows on which page.
+// The rooms on the map, and the arrows between its pages.
 #pragma once
 
 #include <string>
-#include <vector>
 
 namespace game::int_map {
 
@@ -16,23 +15,6 @@ struct MapRoom {
   std::string Mark(const std::string& kind) const { return Picture() + "_pointer_screen_" + kind; }
   std::string Marks() const { return "obj_map_impl_" + key + "_pointers"; }
 };
-
-inline std::vector<MapRoom> MapRooms() {
-  const std::vector<std::vector<std::string>> pages{
-      {"entrypoint", "corridor", "zavezegretaroom", "class"},
-      {"teacheroffice", "tower", "mysteryroom"},
-      {"conferenceroom"},
-      {"behindpicture", "rocks", "nearcastle", "antechamber"},
-      {"dungeon", "castlecorridor", "castlehall", "kingroom"},
-      {"gallery", "greenhouse"},
-      {"entrypointext", "corridorext", "agnessroomext", "hallext", "classext"},
-      {"laboratoryext", "basementext", "teacherofficeext", "nearschoolext"}};
-  std::vector<MapRoom> rooms;
-  for (int page = 1; page <= std::ssize(pages); ++page) {
-    for (const std::string& key : pages[page - 1]) rooms.push_back({key, page});
-  }
-  return rooms;
-}
 
 struct MapArrow {
   int from, to;

@@ -41,40 +41,39 @@ TEST_F(PortTest, LanguageIsOneThatTheGameHas) {
 }
 
 TEST_F(PortTest, OpenExitsGlowAndLoseTheirHover) {
-  game.chapter.name = "level";
-  port_.LoadGates();
-  for (const char* gate : {"grm_antechamber_dungeon", "grm_antechamber_nearcastle"}) {
+  Room yard(*this, "rm_yard");
+  Room stones(*this, "mg_stones");
+  const auto add = [this](const std::string& place, const std::string& gate) -> Object& {
     Object& exit = Make(gate);
     exit.on_enter = [](const engine::Pointer&) {};
-    exit.AttachTo(scene.level());
-    Object& glow = Make(std::string(gate) + "_focus");
-    glow.visible = false;
+    exit.AttachTo(place);
+    Object& glow = Make(gate + "_focus");
     glow.alp = 0;
-    glow.AttachTo(scene.level());
+    glow.AttachTo(exit);
+    return glow;
+  };
+  Object& attic = add("rm_yard", "grm_yard_attic");
+  Object& street = add("rm_yard", "grm_yard_street");
+  Object& back = add("mg_stones", "grm_stones_yard");
+  scene["rm_yard"].AttachTo(scene.level());
+  scene["mg_stones"].AttachTo(scene.level());
+  scene["grm_yard_attic"].input = false;  // the story opens it later
+  port_.LoadGates({"rm_yard", "mg_stones"});
+
+  for (const char* place : {"rm_yard", "mg_stones"}) port_.GrmLightOn(place);
+  for (const char* exit : {"grm_yard_attic", "grm_yard_street", "grm_stones_yard"}) {
+    EXPECT_FALSE(scene[exit].on_enter) << exit;
   }
-  Object& dungeon = scene["grm_antechamber_dungeon_focus"];
-  Object& castle = scene["grm_antechamber_nearcastle_focus"];
-  port_.GrmLightOn("rm_antechamber");
-  EXPECT_FALSE(scene["grm_antechamber_dungeon"].on_enter);
   Pass(1.4);  // a glow is full from 1.25 s at the latest to 1.5 s at the earliest
-  EXPECT_TRUE(castle.visible && !dungeon.visible);
-  EXPECT_DOUBLE_EQ(castle.alp, 1);
+  EXPECT_EQ(attic.alp + back.alp, 0);
+  EXPECT_DOUBLE_EQ(street.alp, 1);
 
-  port_.GrmEventLightOff("grm_antechamber_nearcastle_focus");
-  port_.GrmEventLightOn("grm_antechamber_dungeon_focus");
-  port_.GrmLightOn("rm_antechamber");
+  port_.GrmEventLightOff("grm_yard_street_focus");
+  port_.GrmEventLightOn("grm_yard_attic_focus");
+  port_.GrmLightOn("rm_yard");
   Pass(1.4);
-  EXPECT_EQ(castle.alp, 0);
-  EXPECT_DOUBLE_EQ(dungeon.alp, 1);
-}
-
-TEST_F(PortTest, EachStoryHasItsExitsAndTheSecretRoomThoseOfTheFirst) {
-  for (const auto& [chapter, exits] :
-       {std::pair{"level", 53u}, {"levelext", 23u}, {"levelscr", 53u}}) {
-    game.chapter.name = chapter;
-    port_.LoadGates();
-    EXPECT_EQ(port_.GetCurListGates().size(), exits) << chapter;
-  }
+  EXPECT_EQ(street.alp, 0);
+  EXPECT_DOUBLE_EQ(attic.alp, 1);
 }
 
 TEST_F(PortTest, GatesFadeInOneAfterTheOtherOnTheFirstVisit) {
@@ -94,12 +93,20 @@ TEST_F(PortTest, GatesFadeInOneAfterTheOtherOnTheFirstVisit) {
   EXPECT_EQ(scene["gzz_yard_shed"].alp, 1);
 }
 
-TEST_F(PortTest, ListedVideosGrowOnce) {
-  Object& video = Make("vid_class_vid_anim_scare_3");
-  video.drawoff_x = 40;
-  for (int visits = 0; visits < 2; ++visits) port_.VideoResizeInRoom("rm_class");
-  EXPECT_EQ(video.scale_x, 2);
-  EXPECT_EQ(video.drawoff_x, 20);
+TEST_F(PortTest, VideosGrowToTheSizeOfTheirPicturesOnce) {
+  const std::string folder = "assets/levels/yard/rm_yard/";
+  engine.assets.pictures[folder + "dawn"].size = {1366, 768};
+  for (const auto& [name, width, scale] :
+       {std::tuple{"vid_yard_dawn", 683, 2}, {"vid_yard_noon", 1366, 1}}) {
+    engine::Video& film = engine.assets.videos[folder + name];
+    film.size.w = width;
+    film.shots = {{.picture = folder + "dawn"}};
+    Object& video = Make(name);
+    video.drawoff_x = 40;
+    for (const char* room : {"rm_attic", "rm_yard", "rm_yard"}) port_.VideoResizeInRoom(room);
+    EXPECT_EQ(video.scale_x, scale) << name;
+    EXPECT_EQ(video.drawoff_x, 40 / scale) << name;
+  }
 }
 
 TEST_F(PortTest, TapShowsWhatHoveringShowed) {

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
-#include "game/shared/word_lists.h"
 #include "platform/phone.h"
 
 namespace game {
@@ -24,9 +23,6 @@ void ClearHover(Object& object) { object.on_enter = object.on_leave = nullptr; }
 }  // namespace
 
 Port::Port(Game& game) : game_(game) {
-  for (auto& [place, videos] : ReadWordLists(game.engine, "assets/levels/common/video_resize")) {
-    list_video_resize_[place] = std::move(videos);
-  }
   Object& blocker = game.scene[kBlocker];
   blocker.input = false;
   blocker.AttachTo(game.scene.level());
@@ -90,12 +86,16 @@ bool Port::topParentIsStorage(const std::string& object) const {
   return found.exists() && found.parent() && found.HangsBelow(game_.scene.storage());
 }
 
+/// A video that plays at half the size of its pictures grows to that size, once.
 void Port::VideoResizeInRoom(const std::string& room) {
-  const auto found = list_video_resize_.find(room.ends_with("_inv") ? room : ShortName(room));
-  if (found == list_video_resize_.end()) return;
-  for (const std::string& name : found->second) {
-    Object& video = game_.scene.Optional(name);
-    if (video.scale_x != 1) continue;  // doubled already
+  const std::string folder = room.ends_with("_inv") ? "/items/" : "/" + room + "/";
+  const engine::Assets& assets = game_.engine.assets;
+  for (const auto& [path, film] : assets.videos) {
+    if (film.shots.empty() || path.find(folder) == path.npos) continue;
+    const engine::Picture* picture = assets.FindPicture(film.shots.front().picture);
+    if (!picture || picture->size.w != 2 * film.size.w) continue;
+    Object& video = game_.scene.Optional(path.substr(path.rfind('/') + 1));
+    if (video.scale_x != 1) continue;
     video.scale_x *= 2;
     video.scale_y *= 2;
     video.drawoff_x /= 2;
@@ -172,19 +172,15 @@ void Port::fixUI() {
 
 // --- gates
 
-void Port::LoadGates() {
-  engine::Engine& engine = game_.engine;
-  gates_.clear();
-  std::string folder = "assets/levels/" + game_.chapter.name;
-  if (engine.FileOf(folder + "/gates", ".txt").empty()) folder = "assets/levels/level";
-  for (const auto& [place, targets] : ReadWordLists(engine, folder + "/gates")) {
-    for (const std::string& target : targets) {
-      const bool lit = target.ends_with('*');
-      gates_.push_back({.place = place,
-                        .glow = "grm_" + ShortName(place) + "_" +
-                                target.substr(0, target.size() - lit) + "_focus",
-                        .lit = lit});
-    }
+/// The light of an exit hangs in it. In rooms it burns from the start where the way is open.
+void Port::LoadGates(const std::vector<std::string>& places) {
+  for (const Object* glow : game_.scene.All()) {
+    const std::string& name = glow->name();
+    if (!name.starts_with("grm_") || !name.ends_with("_focus")) continue;
+    const std::string place = game_.places->GetOwnerPlace(name);
+    if (!std::ranges::count(places, place)) continue;
+    const bool lit = place.starts_with("rm_") && glow->parent()->input && glow->visible;
+    gates_.push_back({.place = place, .glow = name, .lit = lit});
   }
 }
 

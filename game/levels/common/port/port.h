@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -42,7 +41,7 @@ class Port {
     bool lit = false;
   };
   std::vector<Gate>& GetCurListGates() { return gates_; }
-  void LoadGates();  // the list of the running chapter, or that of the main chapter
+  void LoadGates(const std::vector<std::string>& places);  // adds their exits
   void GrmLightOn(const std::string& room);
   void GrmEventLightOn(const std::string& glow);
   void GrmEventLightOff(const std::string& glow);
@@ -61,7 +60,6 @@ class Port {
 
   Game& game_;
   std::vector<Gate> gates_;
-  std::map<std::string, std::vector<std::string>, std::less<>> list_video_resize_;
   std::set<std::string> logevent_array_;
   bool backdrop_ = false, back_button_ = true;
 };

@@ -8,6 +8,7 @@
 #include "game/levels/common/story/story.h"
 #include "game/shared/names.h"
 #include "game/shared/save.h"
+#include "game/shared/word_lists.h"
 
 namespace game {
 namespace {
@@ -228,6 +229,12 @@ void Story::CheckNames(const Mention& m, Faults& faults) const {
 
 /// Each event has its row, and each row a place with a way into it.
 void Story::CheckPlaces(Faults& faults) const {
+  const std::string tasks = "assets/levels/" + game_.chapter.name + "/tasks";
+  for (const auto& [task, events] : ReadWordLists(game_.engine, tasks)) {
+    for (const std::string& event : events) {
+      CheckNames({.event = event, .text = "str_dialog_task_" + task}, faults);
+    }
+  }
   for (const std::string& event : game_.hints->All()) {
     const HintRecord& hint = *game_.hints->Find(event);
     if (hint.type == HintType::kNone && !game_.Place(hint.room)) continue;  // of another chapter
@@ -263,6 +270,20 @@ void Story::CheckItems(Faults& faults) const {
     const std::string& item = game_.hints->Find(event)->inv_obj;
     if (!item.empty() && !Gives(item)) {
       faults.insert(event + ": nothing gives " + item);
+    }
+  }
+  for (const auto& [item, events] : game_.items->parts) {
+    for (const std::string& event : events) CheckNames({.event = event, .object = item}, faults);
+  }
+  std::map<std::string, std::set<std::string>> givers;
+  for (const Mention& m : mentions_) {
+    if (m.item) givers[m.object].insert(m.event);
+  }
+  for (const auto& [item, events] : givers) {
+    for (const std::string& event : events) {
+      if (events.size() == 1 || game_.items->GatheredFrom(event)) continue;
+      faults.insert(event + ": brings only a part of " + item +
+                    ", but isn't listed with the others");
     }
   }
   for (const auto& [item, reactions] : game_.items->use_add) {

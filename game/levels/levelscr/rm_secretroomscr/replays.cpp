@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/levels/common/hint/hints.h"
+#include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/story.h"
@@ -83,6 +84,8 @@ void Replays::Load(const Entry& entry) {
   game_.story = std::make_unique<Story>(game_);  // or games that were left would be staged again
   game_.chapters->InitLevelModules(Chapters::ChapterOf(entry.type), {entry.module});
   game_.story->SetStage();
+  // The exits of the bonus story are found by hovering here.
+  if (entry.type == std::string("std")) game_.port->LoadGates({entry.module});
 }
 
 /// All that the story does there besides the win has happened: what it brings is in place, and what
