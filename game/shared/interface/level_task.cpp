@@ -37,10 +37,14 @@ void DialogTask::Init(double depth) {
 void DialogTask::DialogTaskShow(const std::optional<std::string>& task, const std::string& state,
                                 Callback end) {
   if (engine::IsSet(AskConsole(game_, "is_progress_executing_now"))) return;
-  if (this->state() == State::kShown) return DialogTaskHide();
+  const bool asked = state == "current_task";
+  if (this->state() == State::kShown) {
+    DialogTaskHide();
+    if (asked) return;
+  }
   const Told told{"str_dialog_task_header_" + state,
-                  "str_dialog_task_" + task.value_or(SavedTask(game_.save)), std::move(end)};
-  if (state != "current_task") return Wait(told);
+                  "str_dialog_task_" + task.value_or(SavedTask(game_.save)), asked, std::move(end)};
+  if (!asked) return Wait(told);
   game_.iface->turns.Forget(module_name());
   Tell(told);
 }
@@ -50,7 +54,8 @@ void DialogTask::Wait(const Told& told) {
       module_name(),
       [this] {
         const Turns& turns = game_.iface->turns;
-        return turns.IsInRoom() && !turns.IsCovered() && !turns.IsOpen("int_tutorial");
+        return state() != State::kHiding && turns.IsInRoom() && !turns.IsCovered() &&
+               !turns.IsOpen("int_tutorial");
       },
       [this, told] { Tell(told); });
 }
@@ -71,11 +76,11 @@ void DialogTask::Tell(const Told& told) {
 
 void DialogTask::Leave(const Told& told) {
   if (!IsOpen()) return;
-  const bool read = state() == State::kShown;
+  const bool again = state() != State::kShown && !told.asked;
   game_.sounds->SoundSfxStop(kSound, 0.5);
-  if (!read) func_end_ = {};
+  if (again) func_end_ = {};
   Hide();
-  if (!read) Wait(told);
+  if (again) Wait(told);
 }
 
 void DialogTask::DialogTaskHide() {

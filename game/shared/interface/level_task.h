@@ -11,15 +11,15 @@
 namespace game {
 
 /// Tells a task until it is clicked away, or the player goes elsewhere. A new one waits until he
-/// looks at a whole room and can read it; one that he couldn't read to its end is told again.
+/// looks at a whole room and can read it; when he couldn't read it to its end, it is told again.
 class DialogTask : public Widget {
  public:
   explicit DialogTask(Game& game) : Widget(game, "int_dialog_task") {}
   void Init(double depth) override;
 
-  /// Closes the popup instead when it is there already. Without a task it tells the saved one.
-  /// `state`: "new_task", "current_task" (at once, for the player has asked) or "done_task"; the
-  /// callback runs when the popup has closed again.
+  /// One that is there already closes; that is all when the player has asked. Without a task it
+  /// tells the saved one. `state`: "new_task", "current_task" (at once, for the player has asked)
+  /// or "done_task"; the callback runs when the popup has closed again.
   void DialogTaskShow(const std::optional<std::string>& task, const std::string& state,
                       Callback end = {});
   void DialogTaskHide();  // only when it is fully there
@@ -32,6 +32,7 @@ class DialogTask : public Widget {
  private:
   struct Told {
     std::string header, text;
+    bool asked;  // by the player, who then knows where to ask again
     Callback end;
   };
   void Wait(const Told& told);

@@ -33,16 +33,16 @@ void PanelNotification::Next() {
   turns.When(
       "notice", [&turns] { return !IsHidden(turns); },
       [this] {
-        const Notice next = queue_.front();
+        notice_ = queue_.front();
         queue_.pop_front();
-        Begin(next);
+        Begin();
       });
 }
 
-void PanelNotification::Begin(const Notice& notice) {
-  content_ = "obj_int_panel_notification_" + notice.type;
+void PanelNotification::Begin() {
+  content_ = "obj_int_panel_notification_" + notice_.type;
   scene[content_].AttachTo("int_panel_notification_impl_root");
-  type_nfction_ = SetExtended(notice);
+  type_nfction_ = SetExtended(notice_);
   Widget::Show();
 }
 
@@ -51,15 +51,19 @@ void PanelNotification::ShowEnd() {
   Hold(false);
 }
 
-/// Its time stands still while something hides it or explains it.
+/// Its time stands still while a lesson explains it. From behind something else, or from in front
+/// of who speaks, it leaves and comes again.
 void PanelNotification::Hold(bool hold) {
   Turns& turns = game_.iface->turns;
-  if (hold) scene[kTimer].PauseTimer(true);
   turns.When(
-      "notice",
-      [&turns, hold] { return hold != (IsHidden(turns) || turns.IsOpen("int_tutorial")); },
-      [this, hold] {
-        if (hold) scene[kTimer].PauseTimer(false);
+      "notice", [&turns, hold] { return IsHidden(turns) || hold != turns.IsOpen("int_tutorial"); },
+      [this, &turns, hold] {
+        if (IsHidden(turns)) {
+          scene[kTimer].StopTimer();
+          queue_.push_front(notice_);
+          return Hide();
+        }
+        scene[kTimer].PauseTimer(!hold);
         Hold(!hold);
       });
 }

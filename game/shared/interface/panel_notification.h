@@ -30,11 +30,12 @@ class PanelNotification : public Widget {
 
  private:
   void Next();
-  void Begin(const Notice& notice);
+  void Begin();
   void Hold(bool hold);
 
   std::deque<Notice> queue_;
-  std::string content_;       // the object of the notice on screen
+  Notice notice_;             // on screen ...
+  std::string content_;       // ... and its object
   std::string type_nfction_;  // what a click leads to
 };
 

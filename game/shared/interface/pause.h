@@ -2,6 +2,7 @@
 // in the background, so there everything that sounds or moves rests as well.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "game/shared/interface/widget.h"
@@ -20,7 +21,8 @@ class Pause : public Widget {
   void SetInput(bool) override {}  // the look covers everything as long as it can be seen
   void Rest(bool on);
 
-  std::vector<const char*> resting_;  // dialogs that were open, with all that they show
+  std::optional<bool> level_was_paused_;  // by the options; known while the phone rests
+  std::vector<const char*> resting_;      // dialogs that were open, with all that they show
 };
 
 }  // namespace game

@@ -422,6 +422,15 @@ TEST_F(NoticesTest, PhoneRestsInTheBackground) {
   engine.Tell("Event_Application_Resumed");
   EXPECT_TRUE(scene["int_dialog_story"].active);
   EXPECT_FALSE(engine.level_paused());
+
+  engine.PauseLevel(true);  // the options are open
+  engine.Tell("Event_Application_Paused");
+  engine.Tell("Event_Application_Paused");
+  engine.Tell("Event_Application_Resumed");
+  EXPECT_TRUE(engine.level_paused());
+  engine.PauseLevel(false);
+  engine.Tell("Command_Pause_Hide");
+  EXPECT_FALSE(engine.level_paused());
 }
 
 TEST_F(NoticesTest, FilmOfSeveralPartsWaitsWhileThePhoneRests) {

@@ -139,16 +139,18 @@ TEST_F(TurnsTest, ATaskIsToldAgainOnlyToWhoCouldNotReadIt) {
   }
 }
 
-TEST_F(TurnsTest, ANoticeKeepsItsTimeBehindSomethingElse) {
+TEST_F(TurnsTest, ANoticeLeavesWhenItIsHiddenAndComesAgain) {
   iface.PanelNotificationShow({.text = "str"});
   Pass(1);
   iface.dialog_ho->Show("spr_prize");
-  Pass(20);
-  EXPECT_TRUE(IsUp("int_panel_notification"));
-  iface.dialog_ho->MouseDown();
-  Pass(1.5);
-  EXPECT_TRUE(IsUp("int_panel_notification"));
   Pass(1);
+  EXPECT_FALSE(IsUp("int_panel_notification"));
+  Pass(20);
+  EXPECT_FALSE(IsUp("int_panel_notification"));
+  iface.dialog_ho->MouseDown();
+  Pass(3);
+  EXPECT_TRUE(IsUp("int_panel_notification"));
+  Pass(3);
   EXPECT_FALSE(IsUp("int_panel_notification"));
 }
 
