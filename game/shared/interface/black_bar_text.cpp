@@ -20,7 +20,8 @@ void BlackBarText::Show(const std::string& text, const Speaker& speaker) {
       module_name(), [&turns] { return !turns.IsCovered(); },
       [this, line = Line{text, speaker}] {
         said_ = game_.engine.input.answered();
-        refusal_ = line.text.starts_with("bbt_wrongapply_") || line.text.starts_with("bbt_need_");
+        // All that the story doesn't tell by itself answers a click or a drop.
+        refusal_ = !line.text.starts_with("bbt_after_") && !line.text.starts_with("bbt_opn_");
         Say(line);
         Stay();
       });

@@ -104,7 +104,7 @@ TEST_F(TurnsTest, WordsStayBehindUnlessTheWayThereHasSaidThem) {
       {"something that works", [&] { iface.BBTHideRefusal(); }, true},
   };
   for (const auto& [name, click, stays] : cases) {
-    iface.BBTShow("bbt_fog");
+    iface.BBTShow("bbt_after_fog");
     Pass(1);
     thing.on_press = [&click](const engine::Pointer&) { click(); };
     Click({500, 400});
@@ -117,11 +117,14 @@ TEST_F(TurnsTest, WordsStayBehindUnlessTheWayThereHasSaidThem) {
     Pass(2);
     EXPECT_EQ(IsUp("int_blackbartext"), stays) << name << " and back";
   }
-  iface.BBTShow("bbt_wrongapply_2");
-  Pass(1);
   thing.on_press = [this](const engine::Pointer&) { iface.BBTHideRefusal(); };
-  Click({500, 400});
-  EXPECT_FALSE(IsUp("int_blackbartext"));
+  for (const char* answer : {"bbt_wrongapply_2", "bbt_need_key", "bbt_other_keyhole"}) {
+    iface.BBTShow(answer);
+    Pass(1);
+    Click({500, 400});
+    EXPECT_FALSE(IsUp("int_blackbartext")) << answer;
+    Pass(1);
+  }
 }
 
 TEST_F(TurnsTest, ATaskIsToldAgainOnlyToWhoCouldNotReadIt) {
