@@ -52,7 +52,7 @@ for fault in \
   'spr_d: has no picture' \
   'spr_teacherofficeext_zz_shuttersext_jackext: a click on it misses gzz_teacherofficeext_shuttersext' \
   'get_whistle: stands twice' \
-  'get_screw1: brings only a part of inv_screw' \
+  'use_screw: nothing gives inv_screw' \
   'has no dlg_nobody' \
   'grm_gallery_castlehall: has no light' \
   'rm_rocks: has no spot on the map' \
