@@ -275,17 +275,6 @@ void Story::CheckItems(Faults& faults) const {
   for (const auto& [item, events] : game_.items->parts) {
     for (const std::string& event : events) CheckNames({.event = event, .object = item}, faults);
   }
-  std::map<std::string, std::set<std::string>> givers;
-  for (const Mention& m : mentions_) {
-    if (m.item) givers[m.object].insert(m.event);
-  }
-  for (const auto& [item, events] : givers) {
-    for (const std::string& event : events) {
-      if (events.size() == 1 || game_.items->GatheredFrom(event)) continue;
-      faults.insert(event + ": brings only a part of " + item +
-                    ", but isn't listed with the others");
-    }
-  }
   for (const auto& [item, reactions] : game_.items->use_add) {
     for (const Items::Reaction& reaction : reactions) {
       CheckNames({.object = item, .text = reaction.callback ? "" : "bbt_" + reaction.text}, faults);
