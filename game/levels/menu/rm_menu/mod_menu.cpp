@@ -31,7 +31,10 @@ class MainMenu : public PlaceModule {
                                {"sub_menu_active", [this] { return sub_menu_active_; }},
                                {"openGearSubMenu", [this] { Push("menu_but_gear"); }},
                                {"closeGearSubMenu", [this] { Push("spr_menu_but_back_button"); }},
-                               {"GDPRDeleteData", [] {}}});  // the menu keeps none
+                               // It keeps no data, shows no name, and fits every screen.
+                               {"GDPRDeleteData", [] {}},
+                               {"SetProfileText", [](std::string) {}},
+                               {"ButtonSetPos", [] {}}});
   }
 
   void Init() override {
