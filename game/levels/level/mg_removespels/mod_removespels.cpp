@@ -30,10 +30,9 @@ class SealedDoor : public StoryPlace {
               .need = Need{.action = {Meanwhile({Play(gear, "idle_gear")}),
                                       Play(slot, "idle_light", "aud_xx_empty_slot_for_spels")}}});
       // A scroll finds its own slot.
-      const std::string scroll = "inv_" + event.substr(4);
-      door.Add(Nearly{.items = {scroll},
+      door.Add(Nearly{.items = {"inv_" + event.substr(4)},
                       .place = "obj_removespels_scrolls_all",
-                      .instead = [=, this] { Do(event, scroll); }});
+                      .use = event});
     }
 
     door.Add(

@@ -38,9 +38,8 @@ void Classroom::CabinetDoor() {
     // A wisp finds its own lamp.
     const std::string other = n == "1" ? "2" : "1";
     for (const std::string lamp : {"gfx_cabinetdoor_wisp", "gfx_cabinetdoor_clk_wisp"}) {
-      door.Add(Nearly{.items = {"inv_wisp" + n},
-                      .place = lamp + other + "_zone",
-                      .instead = [=, this] { Do("use_wisp" + n, "inv_wisp" + n); }});
+      door.Add(Nearly{
+          .items = {"inv_wisp" + n}, .place = lamp + other + "_zone", .use = "use_wisp" + n});
     }
 
     door.Add(Click{.event = "clk_wisp" + n,
