@@ -1,5 +1,7 @@
 #include "game/shared/place.h"
 
+#include "game/shared/rooms.h"
+
 namespace game {
 
 PlaceModule::PlaceModule(Game& game, std::string name)
@@ -10,10 +12,10 @@ PlaceModule::PlaceModule(Game& game, std::string name)
       {{"Init", &PlaceModule::Init},
        {"Load", &PlaceModule::Load},
        {"IsZoomable", &PlaceModule::IsZoomable},
-       {"PreOpen", &PlaceModule::PreOpen},
-       {"Open", &PlaceModule::Open},
-       {"PreClose", &PlaceModule::PreClose},
-       {"Close", &PlaceModule::Close},
+       {"PreOpen", [this] { TakeStep(Step::kPreOpen); }},
+       {"Open", [this] { TakeStep(Step::kOpen); }},
+       {"PreClose", [this] { TakeStep(Step::kPreClose); }},
+       {"Close", [this] { TakeStep(Step::kClose); }},
        {"Reset", &PlaceModule::Reset},
        {"Skip", &PlaceModule::Skip},
        {"GetInfoId", &PlaceModule::GetInfoId},
@@ -27,6 +29,13 @@ PlaceModule::PlaceModule(Game& game, std::string name)
        {"clk_hint", &PlaceModule::clk_hint},
        {"DialogHo_Show_Custom", &PlaceModule::DialogHo_Show_Custom},
        {"DialogHo_Hide_Custom", &PlaceModule::DialogHo_Hide_Custom}});
+}
+
+void PlaceModule::TakeStep(Step step) {
+  static constexpr void (PlaceModule::*kHooks[])() = {&PlaceModule::PreOpen, &PlaceModule::Open,
+                                                      &PlaceModule::PreClose, &PlaceModule::Close};
+  BeforeHook(step);
+  (this->*kHooks[static_cast<int>(step)])();
 }
 
 void PlaceModule::DefineAction(std::string_view name, Action action) {

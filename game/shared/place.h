@@ -12,6 +12,8 @@
 
 namespace game {
 
+enum class Step;
+
 class PlaceModule : public engine::Module {
  public:
   PlaceModule(Game& game, std::string name);
@@ -21,10 +23,8 @@ class PlaceModule : public engine::Module {
   virtual void Load() {}
   virtual bool IsZoomable() const { return false; }
 
-  virtual void PreOpen() {}   // before the fade from black
-  virtual void Open() {}      // after it, before input returns
-  virtual void PreClose() {}  // as the player leaves
-  virtual void Close() {}     // under the black
+  /// What every place of its kind does at this step, then its own hook.
+  void TakeStep(Step step);
 
   /// The back key of a phone, with nothing open. False: this place has no way out of its own.
   virtual bool Back() { return false; }
@@ -58,6 +58,14 @@ class PlaceModule : public engine::Module {
   void Do(std::string_view name, const std::string& object = "");
 
  protected:
+  // Only TakeStep calls these, so no place has to think of what its kind does.
+  virtual void PreOpen() {}   // before the fade from black
+  virtual void Open() {}      // after it, before input returns
+  virtual void PreClose() {}  // as the player leaves
+  virtual void Close() {}     // under the black
+  /// What a kind of place does first; `final` there.
+  virtual void BeforeHook(Step /*step*/) {}
+
   Game& game_;
   Scene& scene;
 };

@@ -37,11 +37,8 @@ void Rooms::RunStep(Step step, const std::string& place, const Callback& hook) {
 }
 
 void Rooms::Execute(const std::string& room, Step step) {
-  static constexpr void (PlaceModule::*kHooks[])() = {&PlaceModule::PreOpen, &PlaceModule::Open,
-                                                      &PlaceModule::PreClose, &PlaceModule::Close};
-  const auto hook = kHooks[static_cast<int>(step)];
   RunStep(step, room, [&] {
-    if (PlaceModule* module = game_.Place(room)) (module->*hook)();
+    if (PlaceModule* module = game_.Place(room)) module->TakeStep(step);
   });
 }
 

@@ -356,19 +356,18 @@ void Spot::Add(Arrival row) {
 
 // --- a room told in rows
 
-void StoryPlace::PreOpen() {
-  dark_ = !DueFilm().empty();
-  if (!dark_) return Wake(false);
-  game_.sounds->SoundEnvStop();
-  Light(scene[module_name()], false);
-  game_.locks->LockCustom(kDarkLock, true);
-}
-
-void StoryPlace::Open() {
-  if (!dark_) return;
-  game_.locks->LockCustom(kDarkLock, false);
-  const std::string film = DueFilm();
-  film.empty() ? FilmIsOver() : Do(film);
+void StoryPlace::BeforeHook(Step step) {
+  if (step == Step::kPreOpen) {
+    dark_ = !DueFilm().empty();
+    if (!dark_) return Wake(false);
+    game_.sounds->SoundEnvStop();
+    Light(scene[module_name()], false);
+    game_.locks->LockCustom(kDarkLock, true);
+  } else if (step == Step::kOpen && dark_) {
+    game_.locks->LockCustom(kDarkLock, false);
+    const std::string film = DueFilm();
+    film.empty() ? FilmIsOver() : Do(film);
+  }
 }
 
 std::string StoryPlace::Unseen(const std::string& done) const {

@@ -280,9 +280,6 @@ class StoryPlace : public PlaceModule {
  public:
   using PlaceModule::PlaceModule;
 
-  void PreOpen() override;
-  void Open() override;
-
   // Of the puzzle that the player looks at.
   void Reset() override;
   void Skip() override;
@@ -306,6 +303,8 @@ class StoryPlace : public PlaceModule {
   virtual void Wake(bool /*after_film*/) {}
 
  private:
+  void BeforeHook(Step step) final;
+
   bool dark_ = false;
 };
 

@@ -31,12 +31,10 @@ void EntranceHall::Wake(bool after_film) {
 }
 
 void EntranceHall::PreOpen() {
-  StoryPlace::PreOpen();
   if (!DueFilm().empty()) game_.places->SetWidgetsVisible("DialogVideoShow", false, true);
 }
 
 void EntranceHall::Open() {
-  StoryPlace::Open();
   if (!DueFilm().empty()) return;
   Teach({"tutorial_question", "tutorial_deploy", "tutorial_zz", "tutorial_dialog", "tutorial_gate",
          "tutorial_hosparkles"});

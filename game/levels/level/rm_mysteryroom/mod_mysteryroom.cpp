@@ -49,7 +49,6 @@ std::string MysteryRoom::DueFilm() const {
 void MysteryRoom::PreOpen() {
   for (const char* video : kAmbientVideos) scene[video].PlayVideo({}, true);
   if (!game_.flags->Done("clk_outro1")) game_.places->SetWidgetsVisible(kWidgets, false);
-  StoryPlace::PreOpen();
 }
 
 void MysteryRoom::Wake(bool after_film) {

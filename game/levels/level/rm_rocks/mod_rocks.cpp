@@ -43,12 +43,10 @@ void Rocks::Wake(bool after_film) {
 }
 
 void Rocks::PreOpen() {
-  StoryPlace::PreOpen();
   if (StunIsDue()) Change(game_, BeforeStun());
 }
 
 void Rocks::Open() {
-  StoryPlace::Open();
   if (StunIsDue()) Do("clk_afterleviathan");
 }
 

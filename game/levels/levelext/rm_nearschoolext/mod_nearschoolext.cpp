@@ -56,10 +56,7 @@ class NearSchool : public StoryPlace {
                      }});
   }
 
-  void PreOpen() override {
-    StoryPlace::PreOpen();
-    Change(game_, {Loop(kHarold, "static_harold")});
-  }
+  void PreOpen() override { Change(game_, {Loop(kHarold, "static_harold")}); }
 
  private:
   std::string DueFilm() const override {

@@ -5,6 +5,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/navigation.h"
+#include "game/shared/rooms.h"
 
 namespace game {
 
@@ -13,26 +14,26 @@ CollectionScreen::CollectionScreen(Game& game, const std::string& name)
   RegisterOperations(*this, {{"Hide", [this] { Exit(); }}});
 }
 
-void CollectionScreen::Init() {
-  Part("spr", kBack).on_press = [this](const engine::Pointer&) { Exit(); };
-  BindHover(kBack);
-}
-
-void CollectionScreen::PreOpen() {
-  scene.Optional("spr_bottom_background_ui").alp = 0;
-  game_.iface->BBTHide();  // a line about the room that was left
-  game_.library->SetButtonTextColor({{Part("txt", kBack).name(), 18}}, {.outline = 1});
-}
-
-void CollectionScreen::Open() {
-  current_room_ = game_.navigation->GetCurrentRoom().value_or("rm_extra");
-}
-
-void CollectionScreen::PreClose() { scene.Optional("spr_bottom_background_ui").alp = 1; }
-
-void CollectionScreen::Close() {
-  game_.sounds->SoundThemeStop();
-  game_.sounds->SoundEnvStop();
+void CollectionScreen::BeforeHook(Step step) {
+  Object& background = scene.Optional("spr_bottom_background_ui");
+  switch (step) {
+    case Step::kPreOpen:
+      Part("spr", kBack).on_press = [this](const engine::Pointer&) { Exit(); };
+      BindHover(kBack);
+      background.alp = 0;
+      game_.iface->BBTHide();  // a line about the room that was left
+      game_.library->SetButtonTextColor({{Part("txt", kBack).name(), 18}}, {.outline = 1});
+      break;
+    case Step::kOpen:
+      current_room_ = game_.navigation->GetCurrentRoom().value_or("rm_extra");
+      break;
+    case Step::kPreClose:
+      background.alp = 1;
+      break;
+    case Step::kClose:
+      game_.sounds->SoundThemeStop();
+      game_.sounds->SoundEnvStop();
+  }
 }
 
 Achievements& CollectionScreen::Collected() const {

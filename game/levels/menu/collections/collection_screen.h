@@ -16,12 +16,7 @@ class CollectionScreen : public PlaceModule {
  public:
   CollectionScreen(Game& game, const std::string& name);
 
-  // Who overrides one of these calls it first.
-  void Init() override;
-  void PreOpen() override;
-  void Open() override;
-  void PreClose() override;
-  void Close() override;
+  void Init() override {}
   bool Back() override;
 
   std::string BackButton() const { return "spr_" + ShortName(module_name()) + "_" + kBack; }
@@ -54,6 +49,8 @@ class CollectionScreen : public PlaceModule {
   void TurnPage(Object& from, Object& to, Callback end = {}) const;
 
  private:
+  void BeforeHook(Step step) final;
+
   const std::string name_;
   std::string current_room_ = "rm_extra";
 };

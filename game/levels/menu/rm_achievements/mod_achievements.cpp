@@ -35,14 +35,12 @@ class Cabinet : public CollectionScreen {
   }
 
   void Init() override {
-    CollectionScreen::Init();
     const std::string language = game_.port->ios_lang();
     if (language != "de" && language != "fr") return;
     Part("txt", "name").fontsize = Part("txt", "description").fontsize = 20;
   }
 
   void PreOpen() override {
-    CollectionScreen::PreOpen();
     achievements_show_ = false;
     Panel().StopAnimation("scale_xy");
     Panel().scale_x = Panel().scale_y = 0;
@@ -51,16 +49,12 @@ class Cabinet : public CollectionScreen {
   }
 
   void Open() override {
-    CollectionScreen::Open();
     ShowWidgets(false);
     game_.sounds->SoundEnv("reserved/aud_achievements_env");
     for (const std::string& badge : first_list_) MarkIfNew(badge);
   }
 
-  void Close() override {
-    CollectionScreen::Close();
-    ShowWidgets(true);
-  }
+  void Close() override { ShowWidgets(true); }
 
  private:
   Object& Panel() const { return Part("spr", "achievement_back"); }

@@ -36,7 +36,6 @@ class Album : public CollectionScreen {
   }
 
   void PreOpen() override {
-    CollectionScreen::PreOpen();
     ShowHud(false);
     int number = 0;
     for (const bool found : Collected().card) {
@@ -50,15 +49,11 @@ class Album : public CollectionScreen {
   }
 
   void Open() override {
-    CollectionScreen::Open();
     game_.sounds->SoundEnv("reserved/aud_cards_env");
     game_.sounds->SoundTheme(kTheme, true);
   }
 
-  void Close() override {
-    CollectionScreen::Close();
-    ShowHud(true);
-  }
+  void Close() override { ShowHud(true); }
 
  private:
   Object& Page(int n) const { return Part("obj", "page_" + std::to_string(n)); }

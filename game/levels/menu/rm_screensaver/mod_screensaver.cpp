@@ -51,7 +51,6 @@ class Jigsaw : public CollectionScreen {
   }
 
   void Init() override {
-    CollectionScreen::Init();
     BindHover("button_screensaver_arrow_left");
     BindHover("button_screensaver_arrow_right");
     for (int n = 1; n <= kPages; ++n) {
@@ -62,7 +61,6 @@ class Jigsaw : public CollectionScreen {
   }
 
   void PreOpen() override {
-    CollectionScreen::PreOpen();
     game_.sounds->SoundEnvStop();
     game_.sounds->SoundTheme(kTheme, true);
     for (int n = 1; n <= kPages; ++n) {
@@ -73,13 +71,9 @@ class Jigsaw : public CollectionScreen {
     ShowHud(false);
   }
 
-  void Open() override {
-    CollectionScreen::Open();
-    game_.sounds->SoundEnv("reserved/aud_puzzle_env");
-  }
+  void Open() override { game_.sounds->SoundEnv("reserved/aud_puzzle_env"); }
 
   void Close() override {
-    CollectionScreen::Close();
     for (const Piece& piece : pieces_) scene.Optional(ContourName(piece)).Delete();
     ShowHud(true);
   }

@@ -12,6 +12,7 @@
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 #include "platform/scene_file.h"
+#include "tests/unit/support/small_game.h"
 #include "tools/player/hint_follower.h"
 #include "tools/player/reach.h"
 
@@ -500,6 +501,38 @@ TEST_F(StoryTest, StepsJoinAsTheirWordsSay) {
     ASSERT_EQ(ends.size(), 1u);
     EXPECT_NEAR(ends[0], seconds, 0.02);
   }
+}
+
+class CellarTest : public SmallGame {
+ protected:
+  /// It has its own work at both steps, and never thinks of the film.
+  class Cellar : public StoryPlace {
+   public:
+    explicit Cellar(CellarTest& test) : StoryPlace(test.game, "rm_cellar"), test_(test) {
+      DefineAction("clk_ghost", [this](const std::string&) { Tell("film"); });
+    }
+    void Init() override {}
+
+   private:
+    void PreOpen() override { Tell("own PreOpen"); }
+    void Open() override { Tell("own Open"); }
+    std::string DueFilm() const override { return "clk_ghost"; }
+    void Tell(const std::string& what) {
+      test_.Note(what + (scene[module_name()].color_r == 0 ? ", dark" : ""));
+    }
+    CellarTest& test_;
+  };
+
+  const Object& room_ = Make("rm_cellar", {}, {1024, 768});
+  Cellar cellar_{*this};
+};
+
+TEST_F(CellarTest, AFilmGreetsThePlayerWhateverTheRoomDoesBesides) {
+  game.rooms->Switch("rm_cellar");
+  Pass(1);
+  EXPECT_EQ(Notes(), (List{"0 own PreOpen, dark", "0.5 film, dark", "0.5 own Open, dark"}));
+  cellar_.FindOperation("Open")->call({});
+  EXPECT_EQ(Notes(), (List{"0 film, dark", "0 own Open, dark"}));
 }
 
 }  // namespace story_test
