@@ -50,7 +50,8 @@ void Corridor::Niche() {
                          .need = Need{.action = {DoorShudders()}}}));
   RuneDoor(niche);
   for (const std::string thing : {"boneamulet", "mosaicpart2"}) {
-    niche.Add(Take{.event = "get_" + thing, .end = {Hide("spr_niche_shad_" + thing)}});
+    niche.Add(Take{.event = "get_" + thing,
+                   .end = {Hide("spr_niche_shad_" + thing), Remove(SeenFromRoom(thing))}});
   }
   Mushrooms(niche);
 }
@@ -66,7 +67,7 @@ void Corridor::Mushrooms(Spot& niche) {
                 .need = Need{bed, "idle_mashroom", "aud_xx_mushrooms_zz_niche"}});
   niche.Add(Nearly{
       .items = {"inv_emptyjug"}, .place = "gfx_niche_waterjug_zone", .text = "niche_empty_jug"});
-  niche.Add(Take{.event = "get_mushroom"});
+  niche.Add(Take{.event = "get_mushroom", .end = {Remove(SeenFromRoom("tallest"))}});
 }
 
 // --- the runes

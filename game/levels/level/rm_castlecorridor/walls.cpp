@@ -83,7 +83,8 @@ void Corridor::Hatch() {
                           Remove(far + "cover", far + "am")},
                   .logic = {Enable("spr_hatch_metalspiral", "spr_hatch_kingfigurine")}});
   for (const std::string thing : {"metalspiral", "kingfigurine"}) {
-    hatch.Add(Take{.event = "get_" + thing, .end = {Hide("spr_hatch_shad_" + thing)}});
+    hatch.Add(Take{.event = "get_" + thing,
+                   .end = {Hide("spr_hatch_shad_" + thing), Remove(far + thing)}});
   }
 }
 
@@ -114,7 +115,8 @@ void Corridor::WaterTaps() {
                     .text = "watertaps_" + thing});
   }
   for (const std::string thing : {"mirrorpart2", "brush"}) {
-    taps.Add(Take{.event = "get_" + thing, .end = {Hide("spr_watertaps_shad_" + thing)}});
+    taps.Add(Take{.event = "get_" + thing,
+                  .end = {Hide("spr_watertaps_shad_" + thing), Remove(far + thing)}});
   }
 
   const std::string jug = "spr_watertaps_waterjug", shadow = "spr_watertaps_shad_waterjug";

@@ -12,7 +12,8 @@ void Classroom::CabinetDoor() {
   door.Add(Use{
       .event = "use_dissolvingpotion",
       .action = {Play("anm_cabinetdoor_potion", "use_potion", "aud_use_dissolvingpotion_class")},
-      .end = {LastFrame("anm_cabinetdoor_potion", "use_potion")},
+      .end = {LastFrame("anm_cabinetdoor_potion", "use_potion"),
+              Remove("spr_class_zz_cabinetdoor_rust_flakes")},
       .logic = {Enable("spr_cabinetdoor_partlock")},
       .need = Need{"anm_cabinetdoor_potion", "idle_potion", "aud_xx_stuck_detail_zz_cabinetdoor"}});
 

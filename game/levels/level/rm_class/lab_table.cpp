@@ -67,7 +67,9 @@ void Classroom::LabTable() {
       Take{.event = "get_glassflask",
            .draggable = false,
            .end = {Remove("spr_labtable_glassflask_sh", "spr_class_zz_labtable_glassflask")}});
-  table.Add(Take{.event = "get_learnercard", .end = {Remove("spr_labtable_learnercard_sh")}});
+  table.Add(
+      Take{.event = "get_learnercard",
+           .end = {Remove("spr_labtable_learnercard_sh", "spr_class_zz_labtable_learnercard")}});
 
   CrystalBox(table);
   Recipe(table);
@@ -98,8 +100,11 @@ void Classroom::CrystalBox(Spot& table) {
                    .logic = {Enable("spr_labtable_engravedring", "spr_labtable_magicbug")},
                    .then = [this] { game_.pools->Destroy(PlatesBoard::kEvent); }});
 
-  table.Add(Take{.event = "get_engravedring", .end = {Remove("spr_labtable_engravedring_sh")}});
-  table.Add(Take{.event = "get_magicbug", .end = {Remove("spr_labtable_magicbug_sh")}});
+  table.Add(
+      Take{.event = "get_engravedring",
+           .end = {Remove("spr_labtable_engravedring_sh", "spr_class_zz_labtable_engravedring")}});
+  table.Add(Take{.event = "get_magicbug",
+                 .end = {Remove("spr_labtable_magicbug_sh", "spr_class_zz_labtable_magicbug")}});
 }
 
 /// The recipe is put on its stand by being read.
@@ -134,13 +139,14 @@ void Classroom::Mortar(Spot& table) {
   const auto tick = [this](const std::string& step) {
     return Then([this, step] { game_.anim->Light("spr_labtable_done_" + step, true); });
   };
+  const std::string done = "spr_labtable_done_", done_afar = "spr_class_zz_labtable_done_";
 
   for (const std::string stuff : {"catmint", "sleepingpills"}) {
     const Act blink = Then([this, stuff] { game_.anim->LightBlink("spr_labtable_fail_" + stuff); });
     table.Add(Use{
         .event = "use_" + stuff,
         .action = {tick(stuff), Play(kPestle, "use_" + stuff, "aud_use_" + stuff + "_class")},
-        .end = {Frame(kPestle, "idle_pestle"), Alpha("spr_labtable_done_" + stuff, 1)},
+        .end = {Frame(kPestle, "idle_pestle"), Alpha(done + stuff, 1), Alpha(done_afar + stuff, 1)},
         .logic = {Enable("gfx_labtable_clk_sleepyshake_zone")
                       .When({"use_catmint", "use_sleepingpills"})},
         .need =
@@ -150,7 +156,8 @@ void Classroom::Mortar(Spot& table) {
   table.Add(
       Click{.event = "clk_sleepyshake",
             .action = {tick("sleepyshake"), Play(kPestle, "use_mortar", "aud_mixing_potion_class")},
-            .end = {Frame(kPestle, "use_pestle"), Alpha("spr_labtable_done_sleepyshake", 1)},
+            .end = {Frame(kPestle, "use_pestle"), Alpha(done + "sleepyshake", 1),
+                    Alpha(done_afar + "sleepyshake", 1)},
             .logic = {Enable("gfx_labtable_clk_sleepymilk_zone")}});
 
   table.Add(Click{.event = "clk_sleepymilk",

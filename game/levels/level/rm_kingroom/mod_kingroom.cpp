@@ -113,7 +113,8 @@ void KingRoom::Bookcase() {
   bookcase.Add(Use{.event = "use_smallmirror",
                    .action = {Show("spr_bookcase_mirror"),
                               Play(lattice, "use_smallmirror", "aud_use_smallmirror_kingroom")},
-                   .end = {Show("spr_bookcase_mirror"), LastFrame(lattice, "use_smallmirror")},
+                   .end = {Show("spr_bookcase_mirror", "spr_kingroom_zz_bookcase_mirror"),
+                           LastFrame(lattice, "use_smallmirror")},
                    .logic = {Enable("gfx_bookcase_clk_smallmirror_zone")},
                    .need = Need{lattice, "idle", "aud_xx_lattice_bookcase"}});
 

@@ -30,7 +30,7 @@ std::string HomeGlow(int amulet) { return Amulet(amulet) + "_light_correct"; }
 }  // namespace
 
 void AmuletBoard::LayOut() {
-  if (game_.flags->Done("win_grotto")) return;  // the overlay has gone
+  if (game_.flags->Done("win_grotto")) return DressStone();  // the overlay has gone
   const auto bind = [this](Object& object, Callback press) {
     object.SetInputRect({-40, -40, 80, 80});
     object.on_press = [press](const engine::Pointer&) { press(); };
@@ -66,6 +66,7 @@ void AmuletBoard::PressAmulet(int amulet) {
 void AmuletBoard::PressSlot(int slot) {
   if (!selected_ || game_.locks->locked() || !rules_.Slide(selected_, slot)) return;
   game_.locks->Lock(true);
+  DressStone();
   LightSlots({}, kSlide);
   game_.sounds->SoundSfxGame("aud_move_amulet_mmg_grotto");
   Object& amulet = game_.scene[Amulet(selected_)];
@@ -127,6 +128,20 @@ void AmuletBoard::PlaceAmulets() {
     piece.pos_x = PointOf(rules_.SlotOf(amulet)).x;
     piece.pos_y = PointOf(rules_.SlotOf(amulet)).y;
     if (rules_.IsHome(amulet)) game_.scene[HomeGlow(amulet)].alp = 1;
+  }
+  DressStone();
+}
+
+/// The stone in its zone, and as it is seen from the room, bears them as they lie.
+void AmuletBoard::DressStone() {
+  constexpr double kSmall = 0.455;
+  for (int amulet = 1; amulet <= AmuletRing::kAmulets; ++amulet) {
+    const Point place = PointOf(rules_.SlotOf(amulet));
+    for (const char* stone : {"spr_grotto_cap_part_", "spr_nearcastle_zz_groto_part_"}) {
+      Object& piece = game_.scene.Optional(stone + std::to_string(amulet));
+      piece.pos_x = kSmall * place.x;
+      piece.pos_y = kSmall * place.y;
+    }
   }
 }
 

@@ -22,6 +22,7 @@ class AmuletBoard : public BoardPuzzle<AmuletRing> {
   void LetGo();
 
   void PlaceAmulets();
+  void DressStone();
   void Deselect();
   void LightSlots(const std::vector<int>& lit, double seconds);  // only these take clicks
   void GlowAtHome();

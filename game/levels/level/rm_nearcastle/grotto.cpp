@@ -36,12 +36,11 @@ void NearCastle::Grotto() {
   }
 
   const Effect spent = Remove("anm_grotto_use_part_1", "anm_grotto_use_part_2");
-  const Effect solved = Show("spr_grotto_cap_solved");
   grotto.Add(Puzzle{.event = "win_grotto",
                     .after = {"use_lightingcrystal1", "use_lightingcrystal2"},
                     .board = std::make_shared<AmuletBoard>(game_),
-                    .action = {spent, solved, Play("anm_grotto_cap", "win_cap")},
-                    .end = {spent, solved, LastFrame("anm_grotto_cap", "win_cap"),
+                    .action = {spent, Play("anm_grotto_cap", "win_cap")},
+                    .end = {spent, LastFrame("anm_grotto_cap", "win_cap"),
                             Remove(far + "door", "spr_nearcastle_wrong_part_1",
                                    "spr_nearcastle_wrong_part_2", "obj_grotto_win_grotto_zoom"),
                             Show(far + "door_1", far + "hammer", far + "sungrass")},

@@ -28,8 +28,10 @@ void NearCastle::Skeleton() {
               Show(far + "helmet", far + "ravenweathers", far + "magicforceps")},
       .logic = {Enable("spr_armoredskeleton_magicforceps", "spr_armoredskeleton_ravenweathers")},
       .need = Need{helmet, "idle_1", "aud_xx_helmet_knight"}});
-  knight.Add(Take{.event = "get_magicforceps", .end = {Hide(shadow + "magicforceps")}});
-  knight.Add(Take{.event = "get_ravenweathers", .end = {Hide(shadow + "ravenweathers")}});
+  for (const std::string thing : {"magicforceps", "ravenweathers"}) {
+    knight.Add(Take{.event = "get_" + thing,
+                    .end = {Hide(shadow + thing), Remove(far + "held_" + thing)}});
+  }
 }
 
 }  // namespace game::nearcastle
