@@ -83,13 +83,17 @@ Figure::Figure(Session& session, std::string file, int width)
 
 // --- marks
 
+/// Around the spot that a hint points at. A drop area may reach farther to one side of it.
 Figure::Mark Figure::RingOn(const Object& object) const {
-  constexpr double kLeast = 26, kMost = 80;
   Rect area;
   if (!object.HitArea(area)) throw std::runtime_error("can't mark " + object.name());
-  area = InField(object, area);
-  return {{area.x + area.w / 2, area.y + area.h / 2},
-          {std::clamp(area.w * 0.6, kLeast, kMost), std::clamp(area.h * 0.6, kLeast, kMost)}};
+  const Point at = object.World()({0, 0});
+  const Point side = object.World()({std::min(-area.x, area.x + area.w), 0});
+  const Point end = object.World()({0, std::min(-area.y, area.y + area.h)});
+  const auto radius = [](double of_side, double of_end) {  // also of what has been turned
+    return std::clamp(1.2 * std::hypot(of_side, of_end), 26.0, 80.0);
+  };
+  return {at, {radius(side.x - at.x, end.x - at.x), radius(side.y - at.y, end.y - at.y)}};
 }
 
 void Figure::Ring(const std::string& object) {
@@ -176,7 +180,8 @@ std::string Figure::Lines(double stroke) const {
   return svg.str();
 }
 
-/// On a plate: on its spot, or below its ring, or above that where another plate is in the way.
+/// On a plate: on its spot, or below its ring. Where another plate is in the way, above that or a
+/// line lower.
 SDL_Rect Figure::DrawLabel(const Mark& mark, const Rect& shown, const std::vector<SDL_Rect>& taken,
                            SDL_Surface& picture) const {
   const double scale = picture.w / shown.w;
@@ -185,15 +190,18 @@ SDL_Rect Figure::DrawLabel(const Mark& mark, const Rect& shown, const std::vecto
                      SDL_FreeSurface);
   if (!text) throw std::runtime_error("can't write " + mark.label);
   const int h = int(size * 1.25), w = std::max(h, text->w + int(size / 2));
-  const auto at = [&](double side) {
-    const double away = mark.ring.h > 0 ? side * (mark.ring.h * scale + h / 2.0 - 2) : 0;
+  const auto at = [&](int side, int lines) {
+    const double away = mark.ring.h > 0 ? side * (mark.ring.h * scale + h * (lines + 0.5) - 2) : 0;
     const Point middle{(mark.at.x - shown.x) * scale, (mark.at.y - shown.y) * scale + away};
     return SDL_Rect{std::clamp(int(middle.x) - w / 2, 0, picture.w - w),
                     std::clamp(int(middle.y) - h / 2, 0, picture.h - h), w, h};
   };
-  const SDL_Rect below = at(1);
-  const auto in_way = [&](const SDL_Rect& other) { return SDL_HasIntersection(&below, &other); };
-  const SDL_Rect area = std::ranges::any_of(taken, in_way) ? at(-1) : below;
+  const auto is_free = [&](const SDL_Rect& place) {
+    return std::ranges::none_of(
+        taken, [&](const SDL_Rect& other) { return SDL_HasIntersection(&place, &other); });
+  };
+  const SDL_Rect below = at(1, 0), above = at(-1, 0);
+  const SDL_Rect area = is_free(below) ? below : is_free(above) ? above : at(1, 1);
 
   std::ostringstream plate;
   plate << "<rect x='" << area.x << "' y='" << area.y << "' width='" << w << "' height='" << h

@@ -12,6 +12,9 @@ void LevelInv::GlassFlask() {
                 .end = {Alpha("spr_glassflask_st_2", 1), Frame("anm_glassflask_anm", "use_2")},
                 .logic = {Enable("gfx_glassflask_clk_magicbug1_zone")},
                 .need = Need{"anm_glassflask_anm", "idle", "aud_xx_brokenjug_inv"}});
+  flask.Add(Nearly{.items = {"inv_scissors", "inv_dissolvingpotion"},
+                   .place = "gfx_glassflask_magicbug_zone",
+                   .text = "glassflask_wax"});
 
   flask.Add(Click{
       .event = "clk_magicbug1",

@@ -19,6 +19,9 @@ void Classroom::CabinetDoor() {
 
   door.Add(Take{.event = "get_partlock",
                 .end = {Remove("spr_cabinetdoor_partlock_sh", "spr_class_zz_cabinetdoor_rust")}});
+  door.Add(Nearly{.items = {"inv_keychain"},
+                  .place = "gfx_cabinetdoor_dissolvingpotion_zone",
+                  .text = "need_dissolvingpotion"});
 
   const std::vector<std::string> woken{"clk_wisp1", "clk_wisp2"};
   const auto follow_wisps = [this, woken] {

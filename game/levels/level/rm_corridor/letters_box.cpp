@@ -24,6 +24,9 @@ void Corridor::Parcel(Spot box) {
                 .action = {Play(door, "open_box", "aud_untie_package_in_mailbox")},
                 .end = {Frame(door, "open_box_1"), Remove(FromAfar("thread"))},
                 .logic = {Enable("gfx_lettersbox_clk_lettersbox2_zone")}});
+  box.Add(Nearly{.items = {"inv_scissors"},
+                 .place = "gfx_lettersbox_clk_lettersbox1_zone",
+                 .text = "lettersbox_ribbon"});
 
   box.Add(Click{.event = "clk_lettersbox2",
                 .action = {Play(door, "open_box_1", "aud_open_package_in_mailbox")},

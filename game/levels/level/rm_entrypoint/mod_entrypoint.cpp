@@ -113,6 +113,9 @@ void EntranceHall::ClassDoor() {
                .logic = {Enable("gfx_classdoor_clk_jetoncabinet_zone")},
                .need = Need{"anm_classdoor_anm_idle_door", "idle_door",
                             "aud_xx_door_under_flags_entrypoint"}});
+  const std::string slot = "gfx_classdoor_jettoncabinet_zone";
+  door.Add(Nearly{.items = {"inv_coin"}, .place = slot, .text = "classdoor_coin"});
+  door.Add(Nearly{.items = {"inv_keychain"}, .place = slot, .text = "need_jettoncabinet"});
 
   // It swings open in the close-up, and once more as seen from the hall.
   door.Add(Click{

@@ -119,6 +119,8 @@ void GirlsRoom::Cupboard() {
                         Do("get_keychain");
                         Do("use_gretaring", "inv_gretaring");
                       }});
+  cupboard.Add(Nearly{
+      .items = {"inv_keychain"}, .place = "gfx_cupboard_gretaring_zone", .text = "need_gretaring"});
 
   cupboard.Add(Touch{.name = "anm_cupboard_anm_use_gretaring1",
                      .function = "use_gretaring1",
