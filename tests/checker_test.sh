@@ -28,6 +28,8 @@ echo 'again = get_whistle' >> "$assets/levels/level/progress.txt"
 sed -i '/^inv_screw/d' "$assets/levels/level/parts.txt"
 sed -i 's/^leveltask_2 = .*/leveltask_2 = dlg_nobody/' "$assets/levels/level/tasks.txt"
 sed -i '/"grm_gallery_castlehall_focus"/d' "$assets/levels/level/rm_gallery/mod_gallery.xml"
+sed -i '/"spr_cache_way_back"/ s/at="[^"]*"/at="0 0"/' "$assets/levels/level/mg_cache/mod_cache.xml"
+sed -i '/"spr_onship_way_back"/d' "$assets/levels/level/ho_onship/mod_onship.xml"
 sed -i '/"obj_map_impl_rocks_spot"/d' "$assets/interface/int_map/int_map.xml"
 mkdir "$assets/levels/workshop/rm_loft"
 mv "$assets/levels/workshop/mg_stones/mod_stones.xml" "$assets/levels/workshop/rm_loft/mod_loft.xml"
@@ -55,6 +57,8 @@ for fault in \
   'use_screw: nothing gives inv_screw' \
   'has no dlg_nobody' \
   'grm_gallery_castlehall: has no light' \
+  "spr_cache_way_back: a click on it doesn't lead out" \
+  'grm_onship_behindpicture: has no sign' \
   'rm_rocks: has no spot on the map' \
   'rm_loft/mod_loft.xml: no module is registered' \
   'mg_stones/mod_stones: is registered, but has no scene file' \

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "game/levels/common/awards/collectibles.h"
+#include "game/levels/common/puzzle/minigames.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
@@ -73,20 +74,27 @@ bool IsInView(const game::Game& game, const Object& place, Point at) {
          (place.ToOwn(at) && frame.Contains(at));
 }
 
+/// Evenly all over an area of the object, as points of the scene.
+std::vector<Point> PointsOf(const Object& object, const Rect& area) {
+  constexpr int kParts = 8;
+  std::vector<Point> points;
+  for (int i = 0; i < kParts * kParts; ++i) {
+    points.push_back(object.World()({area.x + area.w * (i / kParts + 0.5) / kParts,
+                                     area.y + area.h * (i % kParts + 0.5) / kParts}));
+  }
+  return points;
+}
+
 /// Where reading a note is the click, that lies on top.
 bool CanBeClicked(const game::Game& game, const Object& place, const Object& object,
                   bool by_note = false) {
-  constexpr int kParts = 8;
   Rect area;
   if (!object.HitArea(area)) return false;
-  for (int i = 0; i < kParts * kParts; ++i) {
-    const Point at = object.World()({area.x + area.w * (i / kParts + 0.5) / kParts,
-                                     area.y + area.h * (i % kParts + 0.5) / kParts});
+  return std::ranges::any_of(PointsOf(object, area), [&](Point at) {
     const Object* hit = game.scene.Hit(at);
-    if (!hit || !IsInView(game, place, at)) continue;
-    if (hit->HangsBelow(object) || (by_note && game.notes->IsNote(hit->name()))) return true;
-  }
-  return false;
+    return hit && IsInView(game, place, at) &&
+           (hit->HangsBelow(object) || (by_note && game.notes->IsNote(hit->name())));
+  });
 }
 
 /// What is wrong with the target of the event now; "" when nothing is.
@@ -153,6 +161,43 @@ void CheckWaysBack(game::Game& game, std::vector<std::string>& faults) {
         }
       }
     }
+    place.Detach();
+  }
+}
+
+/// Wherever the sign is clicked.
+bool LeadsOut(const game::Game& game, const Object& gate, const Object& sign) {
+  Rect area;
+  return sign.DrawnArea(area) && std::ranges::all_of(PointsOf(sign, area), [&](Point at) {
+           const Object* hit = game.scene.Hit(at);
+           return hit && hit->HangsBelow(gate);
+         });
+}
+
+/// Scenes and minigames have no door that everybody knows: a sign shows the way out. A minigame
+/// narrows that while it is played.
+void CheckSigns(game::Game& game, std::vector<std::string>& faults) {
+  for (const std::string& name : game.chapter.room_names) {
+    if (name.starts_with("rm_")) continue;
+    Object& place = game.scene[name];
+    Present(game, place);
+    if (name.starts_with("mg_")) game.minigames->MiniGameShow(game::ShortName(name));
+    for (const Object* gate : game.scene.All()) {
+      if (!gate->name().starts_with("grm_") || gate->name().ends_with("_focus") ||
+          !gate->HangsBelow(place)) {
+        continue;
+      }
+      bool shown = false;
+      for (const Object* sign : gate->Children()) {
+        if (!sign->visible || sign->alp == 0) continue;
+        shown = true;
+        if (!LeadsOut(game, *gate, *sign)) {
+          faults.push_back(sign->name() + ": a click on it doesn't lead out");
+        }
+      }
+      if (!shown) faults.push_back(gate->name() + ": has no sign, so nobody finds the way out");
+    }
+    if (name.starts_with("mg_")) game.minigames->MiniGameHide(game::ShortName(name));
     place.Detach();
   }
 }
@@ -247,6 +292,7 @@ std::vector<std::string> OutOfReach(game::Game& game) {
   }
   collectibles.AtEnd(faults);
   CheckWaysBack(game, faults);
+  CheckSigns(game, faults);
   faults.insert(faults.end(), afar.faults.begin(), afar.faults.end());
   return faults;
 }

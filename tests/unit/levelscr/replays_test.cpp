@@ -87,9 +87,10 @@ class EachReplay : public SecretRoom, public testing::WithParamInterface<Replay>
     for (int i = 0; i < 40 && game().locks->locked(); ++i) Wait(0.25);
   }
 
+  /// By the sign in the exit, which has to answer in the middle of play.
   void Leave() {
-    const std::string story_room = game().hints->Find(win)->room;
-    Click("grm_" + ShortName(module) + "_" + ShortName(story_room), 1.1);
+    session.hand().Click(game().scene["spr_" + ShortName(module) + "_way_back"].ScenePosition());
+    Wait(1.1);
   }
 
   /// Tries what answers on the board until that has something to keep.
