@@ -284,6 +284,19 @@ void Tutorial::Show(const Step& step) {
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   game_.iface->TutorialShow(bubble);
+  if (step.on_map) LeaveWithMap(step);
+}
+
+/// A phone's back key closes the map first. He hasn't read the lesson then, and gets it again.
+void Tutorial::LeaveWithMap(const Step& step) {
+  const Turns& turns = game_.iface->turns;
+  game_.iface->turns.When(
+      "lesson of the map", [&turns] { return !turns.IsOpen("int_map"); },
+      [this, &step] {
+        if (current_ != &step) return;
+        SetCurrent(nullptr);
+        game_.iface->TutorialHide();
+      });
 }
 
 /// The bar that one step held open may close when it isn't the current one any more.

@@ -312,6 +312,16 @@ TEST_F(MainChapterTest, ALessonOfTheRoomWaitsBehindTheMap) {
   EXPECT_EQ(words.text, "str_tutorial_hint");
 }
 
+TEST_F(MainChapterTest, TheLessonOfTheMapGoesWithItUnlessItWasRead) {
+  BeginInTheHall();
+  game().iface->MapShow();
+  Pass(1);
+  game().iface->map->Close();  // as the back key does
+  Pass(1);
+  EXPECT_FALSE(scene()["int_tutorial"].visible);
+  EXPECT_FALSE(Done("tutorial_map2"));
+}
+
 TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
   BeginInTheHall();
   scene().SetWidth(1366);
