@@ -114,7 +114,8 @@ void Rooms::Shown() {
   SetCurrentRoomInput(!in_zone);
   SetCurrentRoomActive(!in_zone);
   switching_ = false;
-  if (!target_.empty()) Switch(std::exchange(target_, ""));
+  if (!target_.empty()) return Switch(std::exchange(target_, ""));
+  game_.iface->turns.Look();
 }
 
 }  // namespace game

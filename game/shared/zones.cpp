@@ -5,6 +5,7 @@
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/motion/transitions.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "platform/phone.h"
@@ -75,7 +76,8 @@ void Zones::Execute(const std::string& zone, Step step) {
 /// What blocks clicks follows from what is open and what moves, so that no way out can forget it.
 void Zones::Guard() {
   game_.locks->LockCustom("subroom_impl", open_anim());
-  game_.locks->LockCustom("subroom_deep", close_anim() && !opened_.empty());
+  const bool waits = !opened_.empty() || game_.story->IsGoingOn();
+  game_.locks->LockCustom("subroom_deep", close_anim() && waits);
   Object& outside = game_.scene["obj_subroom_deep"];  // below the top zone, where a click closes it
   outside.pos_z = static_cast<double>(opened_.size());
   outside.input = !IsAnim();
@@ -184,6 +186,7 @@ void Zones::CloseEnd(const std::string& zone) {
   if (game_.rooms->switching()) return;  // the room is on its way out; the next one wakes by itself
   game_.rooms->SetCurrentRoomActive(true);
   game_.rooms->SetCurrentRoomInput(true);
+  game_.iface->turns.Look();
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/inventory.h"
+#include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
 
@@ -44,6 +45,7 @@ struct Tutorial::Step {
   bool CustomMode::*setting = nullptr;  // that has to be on in a game of one's own rules
   bool not_in_hardcore = false;
   bool lock = false;
+  bool on_map = false;   // the others speak of the place below it
   bool special = false;  // told even to those who skip the rest
   void (Tutorial::*then)() = nullptr;
 
@@ -139,7 +141,11 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .after = kTaught,
        .before = {"tutorial_map1"},
        .wide = -1},
-      {.name = "tutorial_map2", .at = {700, 200}, .after = kTaught, .then = &Tutorial::AfterMap},
+      {.name = "tutorial_map2",
+       .at = {700, 200},
+       .after = kTaught,
+       .on_map = true,
+       .then = &Tutorial::AfterMap},
       {.name = "tutorial_hosparkles",
        .at = {250, 250},
        .arrows = {{{590, 150}, -1.75}},
@@ -236,13 +242,17 @@ bool Tutorial::IsMoment(const Step& step) const {
   return flags.CheckRequirements(step.after) && flags.CountRequirements(step.before) == 0;
 }
 
-/// By then he may have found it out by himself.
+/// Until he stands where it was asked for, though he may have left meanwhile. By then he may have
+/// found it out by himself.
 void Tutorial::Wait(const Step& step) {
   Turns& turns = game_.iface->turns;
+  const Rooms& rooms = *game_.rooms;
+  const std::string place = rooms.leaving() ? rooms.GetCurrent() : turns.Place();
   turns.When(
       "lesson",
-      [&turns, where = turns.Where()] {
-        return !turns.IsCovered() && !turns.IsOpen("int_dialog_task") && turns.Where() == where;
+      [&turns, &rooms, where = step.on_map ? "int_map" : place] {
+        return !turns.IsCovered() && !turns.IsOpen("int_dialog_task") && !rooms.switching() &&
+               turns.Where() == where;
       },
       [this, &step] {
         if (IsMoment(step) && !IsRefused(step)) Show(step);
@@ -274,6 +284,19 @@ void Tutorial::Show(const Step& step) {
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   game_.iface->TutorialShow(bubble);
+  if (step.on_map) LeaveWithMap(step);
+}
+
+/// A phone's back key closes the map first. He hasn't read the lesson then, and gets it again.
+void Tutorial::LeaveWithMap(const Step& step) {
+  const Turns& turns = game_.iface->turns;
+  game_.iface->turns.When(
+      "lesson of the map", [&turns] { return !turns.IsOpen("int_map"); },
+      [this, &step] {
+        if (current_ != &step) return;
+        SetCurrent(nullptr);
+        game_.iface->TutorialHide();
+      });
 }
 
 /// The bar that one step held open may close when it isn't the current one any more.

@@ -29,8 +29,9 @@ bool Turns::IsCovered() const {
 
 bool Turns::IsInRoom() const { return Where() == game_.navigation->GetCurrentRoom(); }
 
-std::string Turns::Where() const {
-  if (IsOpen("int_map")) return "int_map";
+std::string Turns::Where() const { return IsOpen("int_map") ? "int_map" : Place(); }
+
+std::string Turns::Place() const {
   if (game_.navigation->current_mg) return "mg_" + *game_.navigation->current_mg;
   // A screen of the menu is shown without being recorded.
   const Rooms& rooms = *game_.rooms;
@@ -43,7 +44,7 @@ std::string Turns::Where() const {
 void Turns::When(const std::string& who, std::function<bool()> condition, Callback then) {
   Forget(who);
   waiting_.push_back({who, std::move(condition), std::move(then)});
-  Call();
+  Look();
   Watch();
 }
 
@@ -52,7 +53,7 @@ void Turns::Forget(const std::string& who) {
 }
 
 /// Each call may change what the others wait for, and who waits.
-void Turns::Call() {
+void Turns::Look() {
   for (size_t i = 0; i < waiting_.size();) {
     if (!waiting_[i].condition()) {
       ++i;
@@ -71,7 +72,7 @@ void Turns::Watch() {
   run.length = kGlance;
   run.end = [this] {
     watching_ = false;
-    Call();
+    Look();
     Watch();
   };
   game_.engine.timeline.Start(std::move(run));

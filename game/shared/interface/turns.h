@@ -20,11 +20,14 @@ class Turns {
   bool IsCovered() const;     // by that, or by something else that stands in front of the scene
   bool IsInRoom() const;      // and looks at nothing closer
   std::string Where() const;  // what the player looks at: a room, a zone, a puzzle, the map ...
+  std::string Place() const;  // the same without the map that may lie over it
 
   /// Calls as soon as the condition holds, at once if nobody who has waited longer comes first. Who
   /// asks again waits for the new thing only.
   void When(const std::string& who, std::function<bool()> condition, Callback then);
   void Forget(const std::string& who);
+  /// Calls whose turn has come, before the player can do anything. Else that takes a moment.
+  void Look();
 
  private:
   struct Waiting {
@@ -32,7 +35,6 @@ class Turns {
     std::function<bool()> condition;
     Callback then;
   };
-  void Call();
   void Watch();
 
   Game& game_;

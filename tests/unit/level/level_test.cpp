@@ -11,7 +11,9 @@
 #include "game/levels/level/items/runes.h"
 #include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/travel.h"
 #include "game/shared/names.h"
+#include "game/shared/navigation.h"
 #include "game/shared/save.h"
 #include "game/shared/word_lists.h"
 #include "tests/unit/support/restarts.h"
@@ -289,6 +291,35 @@ TEST_F(MainChapterTest, ANoticeWaitsAsLongAsItsLessonIsShown) {
     Pass(4);
     EXPECT_FALSE(scene()["int_panel_notification"].visible);
   }
+}
+
+TEST_F(MainChapterTest, ALessonOfTheRoomWaitsBehindTheMap) {
+  BeginInTheHall();
+  game().navigation->GotoSubRoom("zz_cellar");
+  Pass(1);
+  game().hud->Tutorial_Click("yes");
+  Pass(0.5);
+  game().hud->ButtonMap_Click();
+  const Object& words = scene()["txt_int_tutorial"];
+  Pass(2);
+  EXPECT_EQ(words.text, "str_tutorial_map2");
+  game().hud->Tutorial_Click("yes");
+  Pass(1);
+  EXPECT_FALSE(scene()["int_tutorial"].visible);
+  game().iface->map->Close();
+  Pass(1);
+  EXPECT_TRUE(scene()["int_tutorial"].visible);
+  EXPECT_EQ(words.text, "str_tutorial_hint");
+}
+
+TEST_F(MainChapterTest, TheLessonOfTheMapGoesWithItUnlessItWasRead) {
+  BeginInTheHall();
+  game().iface->MapShow();
+  Pass(1);
+  game().iface->map->Close();  // as the back key does
+  Pass(1);
+  EXPECT_FALSE(scene()["int_tutorial"].visible);
+  EXPECT_FALSE(Done("tutorial_map2"));
 }
 
 TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {

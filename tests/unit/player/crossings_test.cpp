@@ -46,9 +46,11 @@ const std::vector<Interruption>& Interruptions() {
        [](Session& session) {
          TryClick(session, "obj_int_button_map");
          session.hand().Wait(0.4);
-         for (const char* room : {"entrypoint", "corridor"}) {
-           if (session.game().navigation->GetCurrentRoom() == std::string("rm_") + room) continue;
-           TryClick(session, std::string("spr_map_impl_") + room + "2");
+         for (const std::string room : {"entrypoint", "corridor", "laboratoryext"}) {
+           const std::string picture = "spr_map_impl_" + room + "2";
+           if (session.game().navigation->GetCurrentRoom() == "rm_" + room) continue;
+           if (!session.engine().scene.Optional(picture).Lives()) continue;
+           TryClick(session, picture);
            break;
          }
        }},
@@ -103,6 +105,7 @@ struct Moment {
   std::string name, event;              // the player stands where it can be done ...
   std::function<void(Session&)> begin;  // ... and this leads into the middle of the moment
   std::string place = {};               // "": that of the event
+  std::string chapter = "level";
 };
 
 void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
@@ -171,8 +174,11 @@ const Moment kMoments[] = {
     {"ANoteIsOpen", "get_laurelwreath", Until("get_laurelwreath", ANoteIsOpen, 0.3)},
     {"ASceneIsWon", "win_understairs", Until("win_understairs", IsDone("win_understairs"), 0.3)},
     {"APuzzleIsWon", "win_lattice", Until("win_lattice", IsDone("win_lattice"), 0.1)},
-    {"APuzzleIsAboutToBeWon", "win_ravenplans",
-     Until("win_ravenplans", TheLastSheetIsTurned, 0.1)}};
+    {"APuzzleIsAboutToBeWon", "win_ravenplans", Until("win_ravenplans", TheLastSheetIsTurned, 0.1)},
+    {"AFilmFollowsAZone", "get_haroldnotesext",
+     Until("get_haroldnotesext", IsDone("get_haroldnotesext"), 0.1), "", "levelext"},
+    {"AFilmFollowsASearch", "win_mirrorext", Until("win_mirrorext", IsDone("win_mirrorext"), 0.05),
+     "", "levelext"}};
 
 // --- what must hold
 
@@ -203,13 +209,21 @@ void CheckPlace(const Game& game) {
   }
 }
 
+/// What the story does by itself waits until the player sees the room again.
+void CheckMap(Session& session) {
+  session.hand().Wait(0.3);
+  const Game& game = session.game();
+  const game::Turns& turns = game.iface->turns;
+  EXPECT_FALSE(turns.IsOpen("int_map") && (turns.IsStoryTold() || game.locks->locked()));
+}
+
 class CrossingsTest : public testing::TestWithParam<Moment> {};
 
 TEST_P(CrossingsTest, EverythingComesToRest) {
   const Moment& moment = GetParam();
-  ErraticPlayer player({.chapter = "level", .device = "android"});
+  ErraticPlayer player({.chapter = moment.chapter, .device = "android"});
   Session& session = player.session();
-  session.StartAt("level", moment.event);
+  session.StartAt(moment.chapter, moment.event);
   const game::SaveTable before = session.game().save;
   for (const Interruption& interruption : Interruptions()) {
     SCOPED_TRACE(interruption.name);
@@ -221,6 +235,7 @@ TEST_P(CrossingsTest, EverythingComesToRest) {
       interruption.announce(session);
       moment.begin(session);
       interruption.come(session);
+      CheckMap(session);
       player.CalmDown();
       player.CheckThatAllAnswers();
       CheckPlace(session.game());

@@ -166,7 +166,8 @@ void Spot::Add(Talk row) {
               .end = row.end,
               .logic = row.logic,
               .after_text = row.after_text,
-              .then = row.then};
+              .then = row.then,
+              .follows = row.follows};
   click.action.insert(click.action.end(), row.action.begin(), row.action.end());
   Add(std::move(click));
 }

@@ -38,6 +38,7 @@ struct Talk {
   Effects beg = {}, end = {}, logic = {};
   bool after_text = true;  // where there is one
   Callback then = {};
+  std::string follows = {};  // as that of a click
 };
 
 /// A film over everything else.

@@ -1,5 +1,6 @@
 #include "game/levels/common/story/story.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "game/levels/common/library.h"
@@ -163,6 +164,7 @@ void Spot::Conclude(const Row& row) const {
   if (row.after_text) game_.narration->ShowBbtAfter(row.event);
   for (const std::string& next : row.next) owner_.Do(next);
   if (row.then) row.then();
+  game_.iface->turns.Look();
 }
 
 void Spot::Bind(const std::string& object, int cursor, std::function<void()> press) {
@@ -294,6 +296,7 @@ void Spot::Add(Click row) {
         .next = row.next,
         .then = row.then});
   Bind(row.place, CURSOR_HAND, [&owner = owner_, event = row.event] { owner.Do(event); });
+  if (!row.follows.empty()) game_.story->Follow(row.follows, row.event, owner_);
 }
 
 void Spot::Add(Touch row) {
@@ -352,6 +355,32 @@ void Spot::Add(Arrival row) {
                       game.narration->ShowBbtOpn(room);
                       if (then) then();
                     });
+}
+
+// --- what begins by itself
+
+void Story::Follow(const std::string& cause, const std::string& event, PlaceModule& room) {
+  Note(event, Effect{.when = {cause}});
+  sequels_.push_back({cause, event, room.module_name()});
+  const auto in_sight = [&game = game_, &shown = game_.scene[room.module_name()]] {
+    const Turns& turns = game.iface->turns;
+    return shown.input && shown.Lives() && turns.IsInRoom() && !turns.IsCovered() &&
+           !game.locks->locked();
+  };
+  const auto wait = [=, &flags = *game_.flags, &turns = game_.iface->turns, &room] {
+    if (!flags.Done(cause) || flags.Done(event)) return;
+    turns.When(event, in_sight, [&room, event] { room.Do(event); });
+  };
+  for (const std::string& raised : {cause, cause + "_end"}) {
+    game_.events->AddSubscriber(raised, wait);
+  }
+}
+
+bool Story::IsGoingOn() const {
+  return std::ranges::any_of(sequels_, [this](const Sequel& sequel) {
+    return sequel.room == game_.rooms->GetCurrent() && game_.flags->Done(sequel.cause) &&
+           !game_.flags->Done(sequel.event);
+  });
 }
 
 // --- a room told in rows

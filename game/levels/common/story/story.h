@@ -183,6 +183,7 @@ struct Click {
   std::vector<std::string> next = {};
   Callback then = {};
   Callback customhint = {};
+  std::string follows = {};  // once that is done, it doesn't wait for a click: Story::Follow
 };
 
 /// A small thing that moves and sounds when it is touched, and that is all.
@@ -327,6 +328,12 @@ class Story {
 
   bool Gives(const std::string& item) const;
 
+  /// Once the cause is done, the event begins by itself, as soon as the player stands in the room
+  /// and nothing is in front of it or under way. If he is led away before, that is his next visit.
+  void Follow(const std::string& cause, const std::string& event, PlaceModule& room);
+  /// It begins when he has come back out of a zone; nothing else can be clicked until then.
+  bool IsGoingOn() const;
+
   /// What a room shows of its zones: each thing in it that an event of a zone changes, with the
   /// gate of that zone.
   std::map<std::string, std::string> SeenFromAfar() const;
@@ -352,6 +359,9 @@ class Story {
     Loaded loaded = Loaded::kNever;
     bool item = false;  // the object comes into the inventory
   };
+  struct Sequel {
+    std::string cause, event, room;
+  };
   using Faults = std::set<std::string>;
   using Positions = std::map<std::string, size_t, std::less<>>;
 
@@ -368,6 +378,7 @@ class Story {
 
   Game& game_;
   std::vector<Mention> mentions_;
+  std::vector<Sequel> sequels_;
 };
 
 }  // namespace game

@@ -14,7 +14,6 @@ class Corridor : public StoryPlace {
   explicit Corridor(Game& game);
 
   void Init() override;
-  void Open() override { Do("clk_maliceeyeanm"); }
   void SwitchFrase(const std::string& dialogue, int phrase) override;
 
  private:

@@ -77,7 +77,8 @@ void Corridor::Eye() {
                  .action = {Hear("aud_clk_maliceeyeanm_castlecorridor"), ZoomAtEye(true), Wait(0.5),
                             Attack(), ZoomAtEye(false)},
                  .logic = {Enable(kRandolphZone, kTalkZones, kGretaZone, kEyePlace)},
-                 .after_text = true});
+                 .after_text = true,
+                 .follows = "opn_castlecorridor"});
 
   constexpr double kBlend = 0.35;
   room.Add(Use{.event = "use_poisonsmoke",

@@ -24,7 +24,8 @@ class Greenhouse : public StoryPlace {
                                 .subtitles = {{"str_greenhouse_king_1", "", 0.8},
                                               {"str_greenhouse_king_2", "", 7.6, 11.8}}})},
               .logic = {Enable("gfx_greenhouse_deathamulet_greenhouse_zone")},
-              .after_text = true});
+              .after_text = true,
+              .follows = "opn_greenhouse"});
 
     // Behind the film the others come in, so that they stand there when it fades.
     const Effects freed{
@@ -56,10 +57,6 @@ class Greenhouse : public StoryPlace {
                                           "gfx_mysteryroom_spellpotion_zone",
                                           "gfx_mysteryroom_deathamulet_mysteryroom_zone")},
                          .then = [this] { ReturnToSchool(); }});
-  }
-
-  void Open() override {
-    if (!game_.flags->Done("clk_ravenzaveze")) Do("clk_ravenzaveze");
   }
 
  private:

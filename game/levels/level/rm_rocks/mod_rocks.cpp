@@ -46,10 +46,6 @@ void Rocks::PreOpen() {
   if (StunIsDue()) Change(game_, BeforeStun());
 }
 
-void Rocks::Open() {
-  if (StunIsDue()) Do("clk_afterleviathan");
-}
-
 bool Rocks::StunIsDue() const {
   return game_.flags->Done("win_leviathan") && !game_.flags->Done("clk_afterleviathan");
 }
@@ -120,7 +116,8 @@ void Rocks::Duel() {
                   .end = {Remove(kLeviathan, kStunFilm), Show("anm_rocks_snores"),
                           Loop("anm_rocks_snores", "snore")},
                   .logic = {Enable("gfx_rocks_ropeladder_zone")},
-                  .after_text = true});
+                  .after_text = true,
+                  .follows = "win_leviathan"});
 }
 
 void Rocks::Crossing() {

@@ -14,7 +14,6 @@ class Rocks : public CalledPlace {
 
   void Init() override;
   void PreOpen() override;
-  void Open() override;
 
  private:
   std::string DueFilm() const override;

@@ -23,11 +23,6 @@ class Tower : public StoryPlace {
     scene["vid_tower_vid_crow_static_106"].PlayVideo({}, true);
   }
 
-  /// Without its spells the door doesn't wait to be asked.
-  void Open() override {
-    if (game_.flags->Done("win_removespels")) Do("clk_afterremovespels");
-  }
-
  private:
   void Room();
   void Window();
@@ -60,7 +55,8 @@ void Tower::Room() {
             .action = {Hear("aud_clk_afterremovespels_tower"),
                        Then([=, this] { game_.anim->SwitchByAlpha(shut, open); }), Wait(0.55)},
             .end = {Remove(shut), Alpha(open, 1)},
-            .logic = {OpenGate("grm_tower_mysteryroom")}});
+            .logic = {OpenGate("grm_tower_mysteryroom")},
+            .follows = "win_removespels"});
 }
 
 /// A star hangs outside, and the old handle comes off at a touch.

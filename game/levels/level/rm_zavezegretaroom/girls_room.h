@@ -11,7 +11,6 @@ class GirlsRoom : public StoryPlace {
 
   void Init() override;
   void PreOpen() override;
-  void Open() override;
 
  private:
   void Whisper();

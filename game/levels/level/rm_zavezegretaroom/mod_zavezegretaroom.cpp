@@ -41,8 +41,6 @@ void GirlsRoom::PreOpen() {
   game_.sounds->SoundEnv(game_.flags->Done("use_nettle") ? kStillness : "aud_zavezegretaroom_env");
 }
 
-void GirlsRoom::Open() { Do("clk_anmscare2"); }
-
 /// The small picture over Greta's bed has a word for the visitor.
 void GirlsRoom::Whisper() {
   Spot room = Here();
@@ -66,7 +64,8 @@ void GirlsRoom::Whisper() {
             .logic = {Enable("gfx_zavezegretaroom_nettle_zone", "gzz_zavezegretaroom_zavezecasket",
                              "gzz_zavezegretaroom_bookshelves", "gzz_zavezegretaroom_desk",
                              "gzz_zavezegretaroom_cupboard")},
-            .after_text = true});
+            .after_text = true,
+            .follows = "opn_zavezegretaroom"});
 }
 
 /// The clasp of Greta's bag has flown off and won't come down.

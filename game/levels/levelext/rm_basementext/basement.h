@@ -12,13 +12,11 @@ class Basement : public StoryPlace {
   explicit Basement(Game& game);
 
   void Init() override;
-  void Open() override;
 
   void CustomHint() override { HintHeldPair(); }
   bool DialogHo_Show_Custom() override;
 
  private:
-  void DoAfter(const std::string& cause, const std::string& event);
   void Hound();
   void Puppy();
   void Cured();

@@ -24,7 +24,6 @@ void Basement::Shelving(Spot shelving) {
   notes.logic = {Enable("gfx_basementext_clk_assaultcerberusext_zone")};
   notes.then = [this] { Perform(game_, {CloseZone()}); };
   shelving.Add(std::move(notes));
-  shelving.hooks().Close = [this] { DoAfter("get_haroldnotesext", "clk_assaultcerberusext"); };
   shelving.Add(take("torchbaseext", false));
 
   shelving.Add(Fit("amulethatext", "anm_shelvingext_anm_door", "use_cap", "idle_cap",

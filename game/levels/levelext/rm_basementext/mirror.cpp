@@ -41,7 +41,6 @@ void Basement::Mirror(Spot mirror) {
   mirror.hooks().PreOpen = [this] {
     if (mini_ho) StirReflections();
   };
-  mirror.hooks().Close = [this] { DoAfter(kWin, "clk_mirrowshow"); };
   Pairs(mirror);
   Portal();
 }
@@ -127,7 +126,8 @@ void Basement::Portal() {
                               Film(film), Alpha(door, 1), Fade(film, 0, 0.3)},
                    .end = {Alpha(door, 1), Remove(film)},
                    .logic = {OpenGate("grm_basementext_teacherofficeext")},
-                   .after_text = true});
+                   .after_text = true,
+                   .follows = kWin});
 }
 
 }  // namespace game::basementext

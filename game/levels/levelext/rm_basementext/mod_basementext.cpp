@@ -41,16 +41,6 @@ void Basement::Init() {
   Mirror(mirror);
 }
 
-void Basement::Open() {
-  DoAfter("clk_assaultcerberusext", "dlg_basementext_agnesext4");
-  DoAfter("win_transformationext", kCure);
-  DoAfter("win_mirrorext", "clk_mirrowshow");
-}
-
-void Basement::DoAfter(const std::string& cause, const std::string& event) {
-  if (game_.flags->Done(cause) && !game_.flags->Done(event)) Do(event);
-}
-
 /// He springs when the notes are touched. Agnes knows him, and what will cure him.
 void Basement::Hound() {
   Spot room = Here();
@@ -65,8 +55,8 @@ void Basement::Hound() {
                                    .sound = "aud_clk_assaultcerberusext_basementext"})},
                  .logic = {Enable("gfx_basementext_dlg_basementext_agnesext4_zone",
                                   "gfx_basementext_magicwatchext_zone")},
-                 .next = {"dlg_basementext_agnesext4"},
-                 .then = stand_guard});
+                 .then = stand_guard,
+                 .follows = "get_haroldnotesext"});
 
   room.Add(Talk{.event = "dlg_basementext_agnesext4",
                 .phrases = 2,
@@ -74,7 +64,8 @@ void Basement::Hound() {
                 .hands_over = {{.phrase = 2,
                                 .take = {.event = "get_brokenwatchext", .draggable = false},
                                 .wait = 0}},
-                .beg = {Loop("anm_basementext_agnesext4", "talk")}});
+                .beg = {Loop("anm_basementext_agnesext4", "talk")},
+                .follows = "clk_assaultcerberusext"});
 
   const Act bark = InOrder({Then([this] { game_.static_videos->VidStaticHide(kGuards, 0); }),
                             Attach(kBarks, module_name()), Say("need_magicwatchext"),
@@ -98,7 +89,8 @@ void Basement::Puppy() {
                  .action = shrink,
                  .end = {Remove(kGuards), Alpha(kPuppy, 1), Loop(kPuppy, "wag")},
                  .logic = {Enable(kCollar)},
-                 .after_text = true});
+                 .after_text = true,
+                 .follows = "win_transformationext"});
   room.Add(Take{.event = "get_collarext"});
 
   // Unlike a row's, this end waits until the puppy has come out of the film.
