@@ -11,6 +11,7 @@
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/inventory.h"
 #include "game/shared/names.h"
@@ -252,6 +253,12 @@ void Items::Bind(Object& object) {
     if (game_.scene.Exists("inv_complex_" + item)) {
       bind(object.on_press, [this, item] { game_.places->ShowComplexItem(item); });
     }
+  } else if (name.starts_with("obj_") && name.ends_with("_bbt")) {
+    const std::string id = name.substr(4, name.size() - 8);
+    if (!object.on_press) game_.story->Text("", "bbt_" + id);
+    bind(object.on_press, [this, id] { game_.narration->ShowBbt(id); });
+    bind(object.on_enter, [this] { game_.library->ShCur(CURSOR_HAND); });
+    bind(object.on_leave, [this] { game_.library->ShCur(CURSOR_DEFAULT); });
   }
   for (Object* child : object.Children()) Bind(*child);
 }

@@ -231,6 +231,12 @@ void Spot::Add(Use row) {
   if (row.item.empty()) row.item = "inv_" + StringDivide(name).front();
   if (row.place.empty()) row.place = "gfx_" + ShortPlace() + "_" + name + "_zone";
 
+  Effects beg = Join(Finished(row.place), row.beg);
+  if (!row.early.empty()) {
+    Bind(row.early, CURSOR_HAND, Answer(row.event, row.need.value_or(Need{}), false));
+    beg.push_back(Remove(row.early));
+  }
+
   HintRecord hint = Record(HintType::kUse);
   hint.inv_obj = row.item;
   hint.use_place = row.place;
@@ -242,7 +248,7 @@ void Spot::Add(Use row) {
         .before = row.before,
         .action = row.action,
         .inv = Join(use_up, row.inv),
-        .beg = Join(Finished(row.place), row.beg),
+        .beg = beg,
         .end = row.end,
         .logic = row.logic,
         .after_text = row.after_text,
@@ -251,15 +257,16 @@ void Spot::Add(Use row) {
   if (!row.need) return;
 
   const std::string need = "need_" + name;
-  owner_.DefineAction(need,
-                      [answer = Answer(row.event, *row.need)](const std::string&) { answer(); });
+  owner_.DefineAction(
+      need, [answer = Answer(row.event, *row.need, true)](const std::string&) { answer(); });
   Bind(row.place, CURSOR_USE, [&owner = owner_, need] { owner.Do(need); });
 }
 
-Callback Spot::Answer(const std::string& event, Need need) {
+Callback Spot::Answer(const std::string& event, Need need, bool in_words) {
   if (need.instead) return need.instead;
   if (need.action.empty()) need.action = {Play(need.anim, need.function, need.sound)};
-  need.action.push_back(Say(need.text.empty() ? "need_" + Without("use_", event) : need.text));
+  if (need.text.empty()) need.text = "need_" + Without("use_", event);
+  if (in_words) need.action.push_back(Say(need.text));
   Mention({.event = event, .action = need.action});
   return [&game = game_, action = need.action] {
     game.locks->Lock(true);
@@ -309,6 +316,7 @@ void Spot::Add(Touch row) {
     game.anim->PlayCheck(row.anim, row.function, row.sound);
   });
   Bind(row.place, CURSOR_HAND, [&owner = owner_, name = row.name] { owner.Do(name); });
+  if (!row.until.empty()) Add(React{.event = row.until, .end = {Remove(row.place)}});
 }
 
 void Spot::Add(React row) {

@@ -150,10 +150,11 @@ struct Take {
 };
 
 struct Use {
-  std::string event;     // "use_rope" or "use_rope_WHERE"
-  std::string item;      // "inv_rope" unless given
-  std::string place;     // "gfx_PLACE_rope_zone" unless given; a click zone goes, a prop stays
-  Callback before = {};  // before anything else
+  std::string event;       // "use_rope" or "use_rope_WHERE"
+  std::string item;        // "inv_rope" unless given
+  std::string place;       // "gfx_PLACE_rope_zone" unless given; a click zone goes, a prop stays
+  std::string early = {};  // clicked while the place still sleeps; it stirs, without a word
+  Callback before = {};    // before anything else
   Action action = {};
   Effects inv = {}, beg = {}, end = {}, logic = {};
   std::optional<Need> need = std::nullopt;
@@ -191,7 +192,8 @@ struct Touch {
   std::string name;        // "xx_door", or that of the animated object
   std::string place = {};  // what is clicked, unless it is the animated object itself
   std::string anim = {}, function, sound;
-  bool once = false;  // it stays as it is then, until the next load
+  bool once = false;       // it stays as it is then, until the next load
+  std::string until = {};  // the event from which on something else answers in its place
 };
 
 /// What a room changes about itself when something happens elsewhere; runs when the player comes
@@ -263,7 +265,7 @@ class Spot {
   void Subscribe(const Row& row);
   void Happen(const std::shared_ptr<const Row>& row, const std::string& dragged) const;
   void Conclude(const Row& row) const;
-  Callback Answer(const std::string& event, Need need);
+  Callback Answer(const std::string& event, Need need, bool in_words);
   /// Clicks and cursors for what the scene leaves unbound.
   void Bind(const std::string& object, int cursor, std::function<void()> press);
   static Effect Finished(const std::string& place);

@@ -27,6 +27,7 @@ void BehindPicture::Echidna() {
                 .logic = {cleared}});
 
   nest.Add(Use{.event = "use_amulettower",
+               .early = "gfx_echidna_tower",
                .action = {Play(tower, "use_tower", "aud_use_amulettower_behindpicture")},
                .end = {LastFrame(tower, "use_tower"), Alpha(far + "amulettower", 1)},
                .logic = {Enable("gfx_echidna_clk_amulettower_zone")},

@@ -31,6 +31,7 @@ void BehindPicture::GhostShip() {
   ship.Add(Take{.event = "get_plank2", .end = {Hide("spr_ghostship_shad_plate_2")}});
 
   ship.Add(Use{.event = "use_efes",
+               .early = "gfx_ghostship_captain",
                .action = {Play(captain, "use_efes", "aud_use_efes_behindpicture")},
                .end = {LastFrame(captain, "use_efes")},
                .logic = {Input("spr_ghostship_dagger")},  // what is seen is the one in his hand
@@ -41,6 +42,7 @@ void BehindPicture::GhostShip() {
                 .end = {Remove(captain, far + "captain")}});
 
   ship.Add(Use{.event = "use_amuletkraken",
+               .early = "gfx_ghostship_cabin",
                .action = {Play(door, "use_amulet", "aud_use_amuletkraken_behindpicture")},
                .end = {LastFrame(door, "use_amulet"), Remove(far + "door")},
                .logic = {Enable("gho_behindpicture_onship")},

@@ -23,6 +23,8 @@ constexpr const char* kCaptives = "obj_castlecorridor_dialog_anm";
 constexpr const char* kTalkZones = "obj_castlecorridor_dlg_castlecorridor_randolphgreta_zone";
 constexpr const char* kRandolphZone = "gfx_castlecorridor_dlg_castlecorridor_randolphgreta_zone";
 constexpr const char* kGretaZone = "gfx_castlecorridor_dlg_castlecorridor_randolphgreta_zone2";
+constexpr const char* kRandolphRemark = "obj_castlecorridor_randolph_bbt";
+constexpr const char* kGretaRemark = "obj_castlecorridor_greta_bbt";
 constexpr int kPhrases = 4;
 
 std::string SpeakerOf(int phrase) { return phrase % 2 == 1 ? "randolph" : "greta"; }
@@ -121,6 +123,7 @@ void Corridor::Captives() {
             .hands_over = {{.phrase = 3, .take = {.event = "get_framemirror", .draggable = false}},
                            {.phrase = 4, .take = {.event = "get_snakepoison", .draggable = false}}},
             .beg = {Remove(kTalkZones)},
+            .end = {Input(kRandolphRemark), Input(kGretaRemark)},
             .logic = {Enable("spr_castlecorridor_framemirror", "spr_castlecorridor_snakepoison",
                              "gzz_castlecorridor_watertaps", "gzz_castlecorridor_niche",
                              "gzz_castlecorridor_hatch", "gzz_castlecorridor_torch")}};
@@ -136,7 +139,8 @@ void Corridor::Captives() {
   game_.events->AddSubscriber(
       raven_gone,
       [this, raven_gone] {
-        if (game_.flags->Done(raven_gone)) scene[kCaptives].Delete();
+        if (!game_.flags->Done(raven_gone)) return;
+        for (const char* gone : {kCaptives, kRandolphRemark, kGretaRemark}) scene[gone].Delete();
       },
       module_name());
 }

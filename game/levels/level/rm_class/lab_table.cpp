@@ -162,7 +162,8 @@ void Classroom::Mortar(Spot& table) {
 
   table.Add(Click{.event = "clk_sleepymilk",
                   .action = {Play(kPestle, "use_pestle", "aud_mixing_potion_milk_class")},
-                  .end = {LastFrame(kPestle, "use_pestle"), Remove("spr_class_zz_labtable_botl"),
+                  .end = {LastFrame(kPestle, "use_pestle"),
+                          Remove("spr_class_zz_labtable_botl", "obj_labtable_bowl_bbt"),
                           Show("spr_class_zz_labtable_botl_green")},
                   .logic = {Enable("spr_labtable_sleepysolution")}});
 

@@ -44,7 +44,8 @@ void Classroom::Blackboard() {
       .action = {Watch({.video = "vid_class_vid_anim_scare_3", .sound = "aud_clk_anmscare3_class"}),
                  Then([this] { FilmIsOver(); })},
       .after_text = true});
-  room.Add(React{.event = "opn_teacheroffice", .end = {Remove("anm_class_anm_zaveze")}});
+  room.Add(React{.event = "opn_teacheroffice",
+                 .end = {Remove("anm_class_anm_zaveze", "obj_class_zaveze_bbt")}});
 }
 
 void Classroom::SmallThings() {

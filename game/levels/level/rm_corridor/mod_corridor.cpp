@@ -81,7 +81,7 @@ void Corridor::People() {
   zaveze.on_press = [this](const engine::Pointer&) {
     const char* word = game_.flags->Done("clk_doorroom")   ? "corridor_zaveze_open"
                        : game_.flags->Done("get_gretakey") ? "corridor_zaveze_keys"
-                                                           : "corridor_zaveze_shut";
+                                                           : "corridor_zaveze";
     game_.narration->ShowBbt(word, {.character = "zaveze"});
   };
 }

@@ -63,9 +63,11 @@ void Dungeon::Greta() {
                 .hands_over = {{.phrase = 4, .take = {.event = "get_skull1"}}},
                 .beg = {Remove("obj_dungeon_dlg_dungeon_greta1_zone"),
                         Loop("anm_dungeon_greta1_hand", "talk")},
+                .end = {Input("obj_dungeon_greta_bbt")},
                 .logic = {Enable("gzz_dungeon_skeleton", "gzz_dungeon_barrel", "gzz_dungeon_chains",
                                  "gzz_dungeon_dungeondoor")}});
-  room.Add(React{.event = "opn_castlecorridor", .end = {Remove("anm_dungeon_anm_greta")}});
+  room.Add(React{.event = "opn_castlecorridor",
+                 .end = {Remove("anm_dungeon_anm_greta", "obj_dungeon_greta_bbt")}});
 }
 
 /// It stands too high to be searched, until the chain pulls it down.

@@ -18,16 +18,16 @@ void EntranceHall::Cellar() {
   cellar.Add(Take{.event = "get_notebook",
                   .end = {Remove("spr_cellar_notebook_sh", "spr_entrypoint_zz_cellar_noteee")}});
 
-  cellar.Add(
-      Use{.event = "use_whistle",
-          .action = {Then([this] { Do("get_notebook"); }),  // nobody is to forget it here
-                     Play("anm_cellar_use_whistle", "use_whistle", "aud_use_whistle_entrypoint"),
-                     Play("anm_cellar_lizard", "end")},
-          .beg = {Show("anm_cellar_use_whistle")},
-          .end = {Remove("anm_cellar_use_whistle"), LastFrame("anm_cellar_lizard", "end"),
-                  Remove("anm_entrypoint_anm_static_lizard")},
-          .logic = {Enable("gfx_cellar_clk_cellardoor_zone")},
-          .need = Need{.instead = [this] { WakeLizard(); }}});
+  cellar.Add(Use{
+      .event = "use_whistle",
+      .action = {Then([this] { Do("get_notebook"); }),  // nobody is to forget it here
+                 Play("anm_cellar_use_whistle", "use_whistle", "aud_use_whistle_entrypoint"),
+                 Play("anm_cellar_lizard", "end")},
+      .beg = {Show("anm_cellar_use_whistle")},
+      .end = {Remove("anm_cellar_use_whistle", "obj_cellar_ring_bbt"),
+              LastFrame("anm_cellar_lizard", "end"), Remove("anm_entrypoint_anm_static_lizard")},
+      .logic = {Enable("gfx_cellar_clk_cellardoor_zone")},
+      .need = Need{.instead = [this] { WakeLizard(); }}});
 
   cellar.Add(Click{
       .event = "clk_cellardoor",

@@ -79,7 +79,8 @@ void EntranceHall::Zaveze() {
                             game_.anim->Light("spr_entrypoint_zaveze1_shadow_icon", false);
                           }}},
       .beg = {Loop("anm_entrypoint_zaveze1_eyes", "blink")},
-      .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze"), Remove("spr_entrypoint_zaveze_bag")},
+      .end = {Loop("anm_entrypoint_anm_zaveze", "zaveze"), Remove("spr_entrypoint_zaveze_bag"),
+              Input("obj_entrypoint_zaveze_bbt")},
       .logic = {Enable("gzz_entrypoint_cellar", "gzz_entrypoint_lumberroom",
                        "gzz_entrypoint_stairs", "gzz_entrypoint_classdoor")},
       .then = [this] { game_.sounds->SoundTheme("aud_theme_remember1_mus"); }});
@@ -154,7 +155,8 @@ void EntranceHall::SmallThings() {
 void EntranceHall::Elsewhere() {
   Spot hall = Here();
   hall.Add(React{.event = "win_understairs", .end = {Disable("gho_entrypoint_understairs")}});
-  hall.Add(React{.event = "opn_corridor", .end = {Remove("anm_entrypoint_anm_zaveze")}});
+  hall.Add(React{.event = "opn_corridor",
+                 .end = {Remove("anm_entrypoint_anm_zaveze", "obj_entrypoint_zaveze_bbt")}});
 }
 
 }  // namespace game::entrypoint

@@ -68,6 +68,7 @@ void KingRoom::Shelf() {
                  .end = {Remove("spr_kingroom_zz_shelf_magicstar1")}});
 
   shelf.Add(Use{.event = "use_glowingmoon",
+                .early = "gfx_shelf_night",
                 .action = {Show("spr_shelf_moon"),
                            Play(door, "use_glowingmoon", "aud_use_glowingmoon_kingroom"),
                            Play(door, "use_glowingmoon1")},
@@ -199,10 +200,11 @@ void KingRoom::Showcase() {
 
   showcase.Add(
       Use{.event = "use_crown",
+          .early = "gfx_showcase_glass",
           .action = {Show("spr_showcase_crown"), Play(king, "use_crown", "aud_use_crown_kingroom")},
           .end = {Show("spr_showcase_crown"), LastFrame(king, "use_crown"),
                   Alpha("spr_kingroom_zz_showcase_crown", 1),
-                  Remove("spr_kingroom_zz_showcase_cupglass", "gfx_showcase_glass")},
+                  Remove("spr_kingroom_zz_showcase_cupglass")},
           .logic = {Enable("gfx_showcase_deathamulet_showcase_zone")},
           .need = Need{king, "idle", "aud_xx_crown_kingroom"}});
   showcase.Add(Nearly{

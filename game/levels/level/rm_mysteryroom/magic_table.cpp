@@ -8,7 +8,7 @@ void MysteryRoom::MagicTable() {
   const std::string box = "anm_magictable_anm_femida", from_afar = "spr_mysteryroom_magictable_";
 
   table.Add(Take{.event = "get_scraper",
-                 .beg = {Remove("spr_magictable_scraper_shad")},
+                 .beg = {Remove("spr_magictable_scraper_shad", "obj_magictable_lid_bbt")},
                  .end = {Remove(from_afar + "scraper")},
                  .logic = {Input("spr_magictable_secretbox")}});
 

@@ -1,6 +1,5 @@
 #include <array>
 
-#include "game/levels/common/library.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
@@ -35,9 +34,6 @@ void MysteryRoom::Init() {
   Aquarium();
   LatticeWall();
   ClosedDoor();
-  for (const char* remark : {"obj_mysteryroom_picture_bbt", "obj_mysteryroom_professor_bbt"}) {
-    game_.library->BindCursor(scene[remark], CURSOR_HAND);
-  }
 }
 
 std::string MysteryRoom::DueFilm() const {
@@ -98,7 +94,8 @@ void MysteryRoom::EndOfFirstAct() {
                 .anchor = kProfessor,
                 .sound = "aud_clk_dlg_professor2_mysteryroom",
                 .hands_over = {HandsOver("professor2", "get_brokenball")},
-                .beg = {Loop("anm_mysteryroom_professor2", "static_1")}});
+                .beg = {Loop("anm_mysteryroom_professor2", "static_1")},
+                .end = {Input("obj_mysteryroom_professor_listens_bbt")}});
 }
 
 /// With the ball mended he holds the frame open. The widgets return on the other side.
@@ -107,21 +104,23 @@ void MysteryRoom::IntoThePicture() {
   const Act hide_widgets = Meanwhile(
       {Wait(0), Then([this] { game_.places->SetWidgetsVisible(kWidgets, false, true); })});
   Spot room = Here();
-  room.Add(Talk{.event = "dlg_mysteryroom_professor3",
-                .anchor = kProfessor,
-                .sound = "aud_clk_dlg_professor3_mysteryroom",
-                .action = {hide_widgets, Meanwhile({Fade(module_name(), 0, 0.5)}),
-                           Screen({.video = "vid_mysteryroom_vid_transition",
-                                   .sound = "aud_transition_sfx_mysteryroom",
-                                   .theme = "aud_transition_mysteryroom"}),
-                           Then([this] { scene["obj_int_dialog_video_input"].on_press = {}; })},
-                .beg = {Loop("anm_mysteryroom_professor3", "static_1")},
-                .end = {Remove("obj_mysteryroom_picture_bbt"), Loop(kProfessor, "holds")},
-                .logic = {OpenGate("grm_mysteryroom_behindpicture")},
-                .then = [this] {
-                  game_.navigation->GotoRoom("rm_behindpicture");
-                  game_.timers->StartTimer(1, [this] { scene[module_name()].alp = 1; });
-                }});
+  room.Add(
+      Talk{.event = "dlg_mysteryroom_professor3",
+           .anchor = kProfessor,
+           .sound = "aud_clk_dlg_professor3_mysteryroom",
+           .action = {hide_widgets, Meanwhile({Fade(module_name(), 0, 0.5)}),
+                      Screen({.video = "vid_mysteryroom_vid_transition",
+                              .sound = "aud_transition_sfx_mysteryroom",
+                              .theme = "aud_transition_mysteryroom"}),
+                      Then([this] { scene["obj_int_dialog_video_input"].on_press = {}; })},
+           .beg = {Loop("anm_mysteryroom_professor3", "static_1")},
+           .end = {Remove("obj_mysteryroom_picture_bbt", "obj_mysteryroom_professor_listens_bbt"),
+                   Loop(kProfessor, "holds"), Input("obj_mysteryroom_professor_holds_bbt")},
+           .logic = {OpenGate("grm_mysteryroom_behindpicture")},
+           .then = [this] {
+             game_.navigation->GotoRoom("rm_behindpicture");
+             game_.timers->StartTimer(1, [this] { scene[module_name()].alp = 1; });
+           }});
 }
 
 /// The children are back. The paint has climbed the professor's arms meanwhile.
@@ -131,6 +130,10 @@ void MysteryRoom::Homecoming() {
   room.Add(React{
       .event = "clk_movingreality",
       .end = {Disable("grm_mysteryroom_behindpicture"),
+              Remove("obj_mysteryroom_professor_holds_bbt", "obj_mysteryroom_fish_bbt",
+                     "obj_mysteryroom_grille_bbt"),
+              Input("obj_mysteryroom_zaveze_bbt"), Input("obj_mysteryroom_greta_bbt"),
+              Input("obj_mysteryroom_randolph_bbt"),
               Show("obj_mysteryroom_children", "spr_mysteryroom_leak", "anm_mysteryroom_anm_give")},
       .then = [this] { game_.port->GrmEventLightOff("grm_mysteryroom_behindpicture_focus"); }});
 
@@ -147,7 +150,8 @@ void MysteryRoom::Homecoming() {
                 .anchor = kProfessor,
                 .sound = "aud_clk_dlg_professor3_mysteryroom",
                 .hands_over = {HandsOver("professor6", "get_professorbundle")},
-                .beg = {Loop("anm_mysteryroom_professor6", "static_1")}});
+                .beg = {Loop("anm_mysteryroom_professor6", "static_1")},
+                .end = {Input("obj_mysteryroom_professor_guards_bbt")}});
 }
 
 /// The potion wakes the spell that closes the picture. When that is done, it is morning.
@@ -159,7 +163,8 @@ void MysteryRoom::Finale() {
                                   .sound = "aud_use_spellpotion_mysteryroom",
                                   .subtitles = {{"str_mysteryroom_potion_1", "", 4},
                                                 {"str_mysteryroom_potion_2", "", 8.5, 12.5}}})},
-               .end = {Input("obj_mysteryroom_professor_bbt"), Remove("spr_mysteryroom_leak"),
+               .end = {Input("obj_mysteryroom_professor_bbt"),
+                       Remove("spr_mysteryroom_leak", "obj_mysteryroom_professor_guards_bbt"),
                        Show("spr_mysteryroom_signs")},
                .logic = {Enable("gho_mysteryroom_newspellho")},
                .need = Need{.sound = "aud_xx_spellpotion_mysteryroom"},

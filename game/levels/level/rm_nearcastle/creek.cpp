@@ -20,6 +20,12 @@ void NearCastle::Creek() {
                    Remove("spr_nearcastle_zz_greek_oar", "spr_nearcastle_zz_groto_ravenfigure_1"),
                    Show("spr_nearcastle_zz_groto_ravenfigure_11")},
            .logic = {Enable("spr_creek_ravenfigure1")}});
+  creek.Add(Touch{.name = "xx_creek_webs",
+                  .place = "gfx_creek_webs",
+                  .anim = "anm_creek_anm",
+                  .function = "idle",
+                  .sound = "aud_xx_webs_nearcastle",
+                  .until = "get_oar"});
   DefineAction("get_oar", [this](const std::string&) { SweepWebs(); });
 
   creek.Add(Take{.event = "get_ravenfigure1",

@@ -25,7 +25,8 @@ void NearCastle::Init() {
   Skeleton();
   Creek();
   Grotto();
-  Here().Add(React{.event = "opn_antechamber", .end = {Remove("anm_nearcastle_anm_randolph")}});
+  Here().Add(React{.event = "opn_antechamber",
+                   .end = {Remove("anm_nearcastle_anm_randolph", "obj_nearcastle_randolph_bbt")}});
 }
 
 void NearCastle::PreOpen() {

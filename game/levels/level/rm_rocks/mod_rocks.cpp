@@ -77,6 +77,7 @@ void Rocks::Advice() {
                   .hands_over = {{.phrase = 3,
                                   .take = {.event = "get_emptyscroll", .draggable = false},
                                   .wait = 0}},
+                  .end = {Input("obj_rocks_randolph_bbt")},
                   .logic = {Enable("gfx_rocks_clk_magicball1_zone")},
                   .then = [this] { Do("clk_magicball1"); }});
 
@@ -130,7 +131,8 @@ void Rocks::Crossing() {
   Here().Add(
       Nearly{.items = {"inv_plank"}, .place = "gfx_rocks_ropeladder_zone", .text = "rocks_planks"});
 
-  Here().Add(React{.event = "opn_nearcastle", .end = {Remove(kRandolph)}});
+  Here().Add(
+      React{.event = "opn_nearcastle", .end = {Remove(kRandolph, "obj_rocks_randolph_bbt")}});
 }
 
 }  // namespace game::rocks

@@ -18,15 +18,16 @@ void Rocks::RitualStone(Spot stone) {
                  .beg = {Remove("spr_ritaulstone_shad_plank3")},
                  .end = {Remove(far + "plank3")}});
 
-  stone.Add(
-      Use{.event = "use_rune",
-          .action = {Play(face, "use_rune", "aud_use_rune_rocks")},
-          .end = {LastFrame(face, "use_rune"), Show(far + "rune", smoke), Loop(smoke, "smoke")},
-          .logic = {Enable("gfx_ritaulstone_win_ritaulstone_zone"), Input(things)},
-          .need = Need{face, "idle", "aud_xx_rune_ritualstone"},
-          .then = [this] {  // the search has just begun
-            game_.save.Event(game_.chapter.progress, "win_ritaulstone")->state = Value::object();
-          }});
+  stone.Add(Use{.event = "use_rune",
+                .action = {Play(face, "use_rune", "aud_use_rune_rocks")},
+                .end = {Remove("obj_ritaulstone_gifts_bbt"), LastFrame(face, "use_rune"),
+                        Show(far + "rune", smoke), Loop(smoke, "smoke")},
+                .logic = {Enable("gfx_ritaulstone_win_ritaulstone_zone"), Input(things)},
+                .need = Need{face, "idle", "aud_xx_rune_ritualstone"},
+                .then = [this] {  // the search has just begun
+                  game_.save.Event(game_.chapter.progress, "win_ritaulstone")->state =
+                      Value::object();
+                }});
 
   const Effects unsealed{LastFrame(face, "finish_mini_ho"), Remove(smoke, far + "rune4")};
   stone.Add(Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"}, {"mmm"}},

@@ -79,7 +79,8 @@ void Office::Cups(Spot& cabinet) {
       Click{.event = "clk_schoolcup",
             .action = {Then(set_down), Show("spr_awards_bluestar"),
                        Play(kBox, "open_box", "aud_use_schoolcup_teacheroffice"), Then(opened)},
-            .end = {LastFrame(kBox, "open_box"), Input("obj_awards_cups", false),
+            .end = {LastFrame(kBox, "open_box"), Remove("obj_awards_box_bbt"),
+                    Input("obj_awards_cups", false),
                     Show("spr_teacheroffice_cache_box_open", "spr_teacheroffice_bluestar")},
             .logic = {Enable("spr_awards_bluestar")},
             .customhint = [this] { HintCups(); }});

@@ -31,6 +31,7 @@ void Office::Cache() {
                  .logic = {Enable("gfx_professorcache_schoolstamp_zone")}});
 
   cache.Add(Use{.event = "use_schoolstamp",
+                .early = "gfx_professorcache_slab",
                 .action = {Play(niche, "use_schoolstamp", "aud_use_schoolstamp_teacheroffice")},
                 .end = {LastFrame(niche, "use_schoolstamp"), Remove("spr_teacheroffice_stone_door"),
                         Show("spr_teacheroffice_stone_door_open")},

@@ -24,8 +24,9 @@ void Office::Cat() {
       Use{.event = "use_sleepysolution",
           .before = [this] { game_.sounds->SoundEnv("aud_teacheroffice2_env"); },
           .action = {Play(kCat, "use_sleepysolution", "aud_use_sleepysolution_teacheroffice")},
-          .end = {Loop(kCat, "static_sleepingcat"), Remove("anm_teacheroffice_anm_cat"),
-                  Alpha("anm_teacheroffice_anm_cat_sleep", 1), Show("spr_teacheroffice_milk")},
+          .end = {Loop(kCat, "static_sleepingcat"), Input("obj_angrycat_asleep_bbt"),
+                  Remove("anm_teacheroffice_anm_cat"), Alpha("anm_teacheroffice_anm_cat_sleep", 1),
+                  Show("spr_teacheroffice_milk")},
           .logic = {Enable("spr_angrycat_schoolflag3", "spr_angrycat_handlewindows",
                            "gfx_angrycat_professorcard_zone")},
           .need = Need{.instead = [this] { AnnoyCat(); }}});
@@ -39,6 +40,7 @@ void Office::Cat() {
   chest.Add(Take{.event = "get_handlewindows", .end = {Remove("spr_teacheroffice_handlewindows")}});
 
   chest.Add(Use{.event = "use_professorcard",
+                .early = "gfx_angrycat_locker",
                 .action = {Then([this, locker] { scene[locker].pos_z = 7; }),
                            Play(locker, "use_proffcard", "aud_use_professorcard_teacheroffice")},
                 .end = {Frame(locker, "use_proffcard2"), Show("spr_teacheroffice_prof_card")},

@@ -19,7 +19,9 @@ void Office::Init() {
   Cat();
   scene["anm_teacheroffice_anm_zaveze"].Play("zaveze");
   office.Add(React{.event = "win_sketches", .end = {Disable("gho_teacheroffice_sketches")}});
-  office.Add(React{.event = "opn_tower", .end = {Remove("anm_teacheroffice_anm_zaveze")}});
+  office.Add(
+      React{.event = "opn_tower",
+            .end = {Remove("anm_teacheroffice_anm_zaveze", "obj_teacheroffice_zaveze_bbt")}});
 }
 
 void Office::PreOpen() {

@@ -35,6 +35,7 @@ void Office::TowerDoor() {
            .logic = {Enable("gfx_towerdoor_combination_zone")}});
 
   zone.Add(Use{.event = "use_combination",
+               .early = "gfx_towerdoor_letters",
                .action = {Play(paper, "use_paper", "aud_use_combination_teacheroffice")},
                .end = {LastFrame(paper, "use_paper"), Apply([this] { ArmLetters(true); }),
                        Show("spr_teacheroffice_vergil")},

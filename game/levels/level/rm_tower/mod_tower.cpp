@@ -39,7 +39,8 @@ class Tower : public StoryPlace {
 void Tower::Room() {
   Spot tower = Here();
   tower.Add(Arrival{.ambience = "aud_tower_env"});
-  tower.Add(React{.event = "opn_mysteryroom", .end = {Disable("anm_tower_anm_zaveze")}});
+  tower.Add(React{.event = "opn_mysteryroom",
+                  .end = {Disable("anm_tower_anm_zaveze"), Remove("obj_tower_zaveze_bbt")}});
 
   tower.Add(React{.event = "use_professorspell", .end = {Show("spr_tower_mg_removespels_1")}});
   tower.Add(React{.event = "use_teacherspell", .end = {Show("spr_tower_mg_removespels_2")}});
@@ -68,6 +69,12 @@ void Tower::Window() {
       Take{.event = "get_schoolflag2",
            .end = {Remove("spr_window_schoolflag2_shad", "spr_tower_zz_window_schoolflag2")}});
 
+  window.Add(Touch{.name = "xx_window_panes",
+                   .place = "gfx_window_panes",
+                   .anim = casements,
+                   .function = "idle_rusty",
+                   .sound = "aud_xx_locked_window_tower",
+                   .until = "clk_brokehandle"});
   window.Add(
       Click{.event = "clk_brokehandle",
             .action = {Play(casements, "idle_handle", "aud_clk_brokehandle_tower")},
@@ -120,7 +127,8 @@ void Tower::WallCache() {
   cache.Add(Use{.event = "use_statuedevil",
                 .action = {Show("spr_wallcache_schoolflag4"),
                            Play(face, "use_heck", "aud_use_statuedevil_tower")},
-                .end = {LastFrame(face, "use_heck"), Remove("spr_tower_zz_wallcash_shut"),
+                .end = {Remove("obj_wallcache_guard_bbt"), LastFrame(face, "use_heck"),
+                        Remove("spr_tower_zz_wallcash_shut"),
                         Show("spr_tower_zz_wallcash_heck", "spr_tower_zz_wallcash_open",
                              "spr_tower_zz_wallcash_schoolflag4")},
                 .logic = {Enable("spr_wallcache_schoolflag4")},

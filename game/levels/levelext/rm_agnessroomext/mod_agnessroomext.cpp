@@ -149,6 +149,12 @@ void AgnesRoom::Bookshelf() {
                  .logic = {Enable("gfx_booksext_bookdarkmagicext_zone",
                                   "gfx_booksext_bookwhitemagicext_zone")}});
 
+  shelf.Add(Touch{.name = "xx_booksext_stand",
+                  .place = "gfx_booksext_stand",
+                  .anim = kWhiteBook,
+                  .function = "hhbook",
+                  .sound = "aud_xx_bookwhitemagicext_agnessroomext",
+                  .until = "get_glasscutterext"});
   shelf.Add(Book("bookwhitemagicext", "use_bookdarkmagicext", kWhiteBook, "usebook1", "book1"));
   shelf.Add(Book("bookdarkmagicext", "use_bookwhitemagicext", kDarkBook, "usebook3", "book2"));
 

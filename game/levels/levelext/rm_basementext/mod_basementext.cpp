@@ -33,7 +33,8 @@ void Basement::Init() {
   Here().Add(Arrival{.ambience = "aud_basementext_env",
                      .end = {Loop(kAgnes, "static_agness"), Loop("anm_bakeext_flames", "burn"),
                              Loop("anm_basementext_anm_static_fire", "burn")}});
-  Here().Add(React{.event = "opn_teacherofficeext", .end = {Remove(kAgnes)}});
+  Here().Add(
+      React{.event = "opn_teacherofficeext", .end = {Remove(kAgnes, "obj_basementext_agnes_bbt")}});
   Hound();
   Puppy();
   Shelving(shelving);
@@ -65,6 +66,7 @@ void Basement::Hound() {
                                 .take = {.event = "get_brokenwatchext", .draggable = false},
                                 .wait = 0}},
                 .beg = {Loop("anm_basementext_agnesext4", "talk")},
+                .end = {Input("obj_basementext_agnes_bbt")},
                 .follows = "clk_assaultcerberusext"});
 
   const Act bark = InOrder({Then([this] { game_.static_videos->VidStaticHide(kGuards, 0); }),
@@ -87,7 +89,8 @@ void Basement::Puppy() {
                             Film(kShrinks, "aud_clk_puppyanmext_basementext")};
   room.Add(Click{.event = kCure,
                  .action = shrink,
-                 .end = {Remove(kGuards), Alpha(kPuppy, 1), Loop(kPuppy, "wag")},
+                 .end = {Remove(kGuards), Alpha(kPuppy, 1), Loop(kPuppy, "wag"),
+                         Input("obj_basementext_biscuit_bbt")},
                  .logic = {Enable(kCollar)},
                  .after_text = true,
                  .follows = "win_transformationext"});

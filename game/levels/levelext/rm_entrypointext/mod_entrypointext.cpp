@@ -142,9 +142,10 @@ void OldEntrance::Agnes() {
                 .phrases = 2,
                 .anchor = kAgnes,
                 .hands_over = {{.phrase = 2, .take = {.event = "get_combinationext2"}}},
-                .beg = {Loop("anm_entrypointext_agnesext2", "talk")}});
+                .beg = {Loop("anm_entrypointext_agnesext2", "talk")},
+                .end = {Input("obj_entrypointext_agnes_bbt")}});
 
-  room.Add(React{.event = "opn_hallext", .end = {Remove(kAgnes)}});
+  room.Add(React{.event = "opn_hallext", .end = {Remove(kAgnes, "obj_entrypointext_agnes_bbt")}});
 }
 
 /// It has come in after the player, and waits on the closet for an answer to carry.

@@ -53,9 +53,10 @@ void OldHall::Agnes() {
                 .anchor = kAgnes,
                 .hands_over = {{.phrase = 1, .take = {.event = "get_triangleext1"}, .wait = 0}},
                 .beg = {Loop("anm_hallext_agnesext3", "talk")},
+                .end = {Input("obj_hallext_agnes_bbt")},
                 .logic = {Enable("gzz_hallext_classdoorext", "gzz_hallext_labdoorext",
                                  "gzz_hallext_statueext", "gzz_hallext_callboardext")}});
-  room.Add(React{.event = "opn_laboratoryext", .end = {Remove(kAgnes)}});
+  room.Add(React{.event = "opn_laboratoryext", .end = {Remove(kAgnes, "obj_hallext_agnes_bbt")}});
 }
 
 /// The caretaker has nailed up a lost handle. The nails come along with it.
@@ -95,8 +96,9 @@ void OldHall::Fan(Spot board) {
   board.Add(Click{.event = "clk_tumblerext",
                   .action = {Meanwhile({Play(toggle, "usetogglepart2")}), FanRunsOut(),
                              draught_ends, Play(kFan, "fanstop", "aud_clk_tumblerext_hallext")},
-                  .end = {LastFrame(kFan, "fanstop"), Loop(kPaper, "paperstatic2"),
-                          LastFrame(toggle, "usetogglepart2"), Frame(kFanAfar, "static_blades")},
+                  .end = {Remove("obj_callboardext_blades_bbt"), LastFrame(kFan, "fanstop"),
+                          Loop(kPaper, "paperstatic2"), LastFrame(toggle, "usetogglepart2"),
+                          Frame(kFanAfar, "static_blades")},
                   .logic = {Enable("spr_callboardext_rungext")}});
 
   board.Add(Take{.event = "get_rungext",
@@ -131,7 +133,8 @@ void OldHall::Fountain(Spot statue) {
       .event = "use_corkscrewext",
       .action = {Meanwhile({Wait(1.8), Then([=, this] { game_.sounds->SoundEnvAdd(water); })}),
                  Play(prop, "usecorkscrew", "aud_use_corkscrewext_hallext")},
-      .end = {depth(3), Frame(prop, "useflask"), Remove(held, staff_afar),
+      .end = {depth(3), Frame(prop, "useflask"),
+              Remove(held, staff_afar, "obj_statueext_staff_bbt"),
               Show("anm_statueext_anm_static_water", "anm_hallext_anm_static_drib", fallen_afar),
               Loop("anm_statueext_anm_static_water", "woterstatic"),
               Loop("anm_hallext_anm_static_drib", "static_water"),

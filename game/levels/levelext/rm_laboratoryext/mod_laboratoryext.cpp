@@ -36,7 +36,8 @@ class Laboratory : public StoryPlace {
     room.Add(Fit("firetorchext", "anm_laboratoryext_anm", "use_torch",
                  {.action = {Hear("aud_xx_firetorchext_laboratoryext"), Wait(0)}}, {},
                  {Enable("gzz_laboratoryext_workbenchext")}));
-    room.Add(React{.event = "opn_basementext", .end = {Remove(agnes)}});
+    room.Add(
+        React{.event = "opn_basementext", .end = {Remove(agnes, "obj_laboratoryext_agnes_bbt")}});
   }
 
  private:

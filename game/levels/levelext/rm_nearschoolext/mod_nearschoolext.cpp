@@ -25,6 +25,7 @@ class NearSchool : public StoryPlace {
     garden.Add(Talk{.event = "dlg_nearschoolext_haroldext2",
                     .anchor = kHarold,
                     .beg = {Loop("anm_nearschoolext_haroldext2", "talk")},
+                    .end = {Input("obj_nearschoolext_harold_bbt")},
                     .logic = {Enable("spr_nearschoolext_featherphoenixext",
                                      "gfx_nearschoolext_oblivionspellext_zone")}});
 

@@ -89,7 +89,8 @@ void HaroldsOffice::Rite() {
            .phrases = 2,
            .anchor = kAgnes,
            .hands_over = {{.phrase = 2, .take = {.event = "get_mapbaseext", .draggable = false}}},
-           .beg = {Loop("anm_teacherofficeext_agnesext5", "talk")}});
+           .beg = {Loop("anm_teacherofficeext_agnesext5", "talk")},
+           .end = {Input("obj_teacherofficeext_agnes_bbt")}});
 }
 
 /// The scalpel cuts the cord, but not the spell under it.
