@@ -31,7 +31,7 @@ struct Unmark {
 struct Progress {
   bool done = false, start = false;
   std::optional<double> skiptimer;  // share of a minigame's skip charge that is still to run
-  std::optional<bool> skipped;      // a minigame, or its level; the pieces may still have moved
+  std::optional<bool> skipped;      // a minigame or its level, whose pieces may still be moving
   std::optional<int> page;
   std::vector<Find> found;
   std::map<std::string, Unmark, std::less<>> unmark;
