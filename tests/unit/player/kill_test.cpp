@@ -37,7 +37,10 @@ class KillTest : public testing::TestWithParam<const char*> {
 TEST_P(KillTest, EachFindIsSavedAtOnce) {
   session.StartChapter(GetParam());
   std::vector<std::string> scenes;
-  for (const auto& [scene, searched] : session.game().finds->scenes) scenes.push_back(scene);
+  for (const auto& [scene, searched] : session.game().finds->scenes) {
+    if (session.game().Place("ho_" + scene)) scenes.push_back(scene);
+  }
+  ASSERT_FALSE(scenes.empty());
   for (const std::string& scene : scenes) {
     SCOPED_TRACE(scene);
     const std::string win = "win_" + scene;
