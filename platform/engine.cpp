@@ -39,6 +39,7 @@ void Engine::Update(double dt) {
   timeline.Advance(dt * time_factor);
   transporter.Update();
   input.Refresh();
+  if (after_step) timeline.Guard(after_step);
   if (const auto saved = writer.Settled(); saved && on_saved) on_saved(*saved);
   if (reload_) {
     const auto request = std::exchange(reload_, std::nullopt);

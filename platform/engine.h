@@ -123,6 +123,7 @@ class Engine {
   Modules modules;
   Writer writer{log};
   std::function<void(bool saved)> on_saved;  // after files were written
+  Callback after_step;  // nothing of it is left to happen but a requested reload
   Profiles profiles;
   Settings settings;
   std::unique_ptr<Services> services = std::make_unique<Services>();

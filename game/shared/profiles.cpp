@@ -8,8 +8,9 @@
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
+#include "game/shared/engine_messages.h"
 #include "game/shared/navigation.h"
-#include "game/shared/save.h"
+#include "game/shared/rooms.h"
 
 namespace game {
 namespace {
@@ -55,6 +56,9 @@ void KeepSaveTable(Run& run) {
     } else if (run.game) {
       run.game->profiles->SaveFailed(false);
     }
+  };
+  run.engine.after_step = [&run] {
+    if (run.game && run.game->rooms->autosave()) run.game->profiles->SaveChanges();
   };
 }
 
@@ -178,7 +182,21 @@ bool Profiles::Load() {
   return true;
 }
 
-void Profiles::Save() { game_.engine.profiles.Save(); }
+void Profiles::Save() {
+  game_.engine.profiles.Save();
+  saved_ = game_.save;
+}
+
+void Profiles::SaveChanges() {
+  if (game_.save == saved_) return;
+  // Play goes on, and with it the clocks of the achievements.
+  Value& clocks = game_.awards->Saved().data;
+  Value running = clocks;
+  ApplicationClose(game_);
+  game_.engine.profiles.Save();
+  clocks = std::move(running);
+  saved_ = game_.save;
+}
 
 void Profiles::SaveFailed(bool tell_again) {
   if (game_.run.saving == Run::Saving::kFailsAndTold && !tell_again) return;

@@ -5,10 +5,9 @@
 #include <string_view>
 
 #include "game/shared/game.h"
+#include "game/shared/save.h"
 
 namespace game {
-
-struct CommonRecord;
 
 /// Ties the save table in memory to the profile store: whoever saves, stores its present state.
 void KeepSaveTable(Run& run);
@@ -40,6 +39,9 @@ class Profiles {
   /// Everything that belongs to a profile. It doesn't wait for the disk: the player is told later
   /// when that fails.
   void Save();
+  /// After each step of the game: what a close would keep is written as soon as it has changed, so
+  /// that a kill takes nothing back. All that changes in one step costs one save.
+  void SaveChanges();
   /// The player is told once until a save works again, and whenever it undoes something he chose.
   void SaveFailed(bool tell_again);
 
@@ -49,6 +51,7 @@ class Profiles {
 
  private:
   Game& game_;
+  SaveTable saved_;  // as it was last written
 };
 
 }  // namespace game

@@ -39,6 +39,7 @@ class Rooms {
   PlaceModule* Current() const;
 
   void SetAutosave(bool on) { is_autosave_ = on; }
+  bool autosave() const { return is_autosave_; }
   void SetCurrentRoomActive(bool active);
   void SetCurrentRoomInput(bool input);
   bool switching() const { return switching_; }

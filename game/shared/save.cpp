@@ -28,10 +28,10 @@ constexpr auto kFields<Unmark> = std::tuple{Entry{"done", &Unmark::done}};
 
 template <>
 constexpr auto kFields<Progress> =
-    std::tuple{Entry{"done", &Progress::done},   Entry{"start", &Progress::start},
-               Entry{"page", &Progress::page},   Entry{"skiptimer", &Progress::skiptimer},
-               Entry{"found", &Progress::found}, Entry{"unmark", &Progress::unmark},
-               Entry{"state", &Progress::state}};
+    std::tuple{Entry{"done", &Progress::done},       Entry{"start", &Progress::start},
+               Entry{"page", &Progress::page},       Entry{"skiptimer", &Progress::skiptimer},
+               Entry{"skipped", &Progress::skipped}, Entry{"found", &Progress::found},
+               Entry{"unmark", &Progress::unmark},   Entry{"state", &Progress::state}};
 
 template <>
 constexpr auto kFields<CommonRecord> =

@@ -18,17 +18,20 @@ using engine::Value;
 /// has nothing but its task.
 struct Find {
   std::string task, object, item;
+  bool operator==(const Find&) const = default;
 };
 
 /// A task of a hidden-object scene that began marked.
 struct Unmark {
   bool done = false;  // it has been freed
+  bool operator==(const Unmark&) const = default;
 };
 
 /// The record of one event.
 struct Progress {
   bool done = false, start = false;
   std::optional<double> skiptimer;  // share of a minigame's skip charge that is still to run
+  std::optional<bool> skipped;      // a minigame or its level, whose pieces may still be moving
   std::optional<int> page;
   std::vector<Find> found;
   std::map<std::string, Unmark, std::less<>> unmark;
@@ -36,6 +39,7 @@ struct Progress {
   bool lost =
       false;  // `done` couldn't be read; it isn't stored until the chapter has worked it out
   Value more = Value::object();  // like every `more` below: fields that only their writer knows
+  bool operator==(const Progress&) const = default;
 };
 
 /// What a progress type remembers besides its events.
@@ -45,11 +49,13 @@ struct CommonRecord {
   std::optional<std::string> currentroom, currentmaproom;
   double hinttimer = 0;          // share of the hint's charge that is still to run
   Value more = Value::object();  // times and state of the secret room
+  bool operator==(const CommonRecord&) const = default;
 };
 
 struct ProgressSlot {
   CommonRecord common;
   std::map<std::string, Progress, std::less<>> events;
+  bool operator==(const ProgressSlot&) const = default;
 };
 
 struct CustomMode {
@@ -57,11 +63,13 @@ struct CustomMode {
        tutorial = true, tasks = true, text = true;
   double hint_value = 60, skip_value = 60;  // seconds of a recharge, 15 to 90
   Value more = Value::object();
+  bool operator==(const CustomMode&) const = default;
 };
 
 /// Three streaks that run through both stories, and the share of each story in them.
 struct Streaks {
   double ho_without_hint = 0, mg_without_skip = 0, ho_less_3min = 0;
+  bool operator==(const Streaks&) const = default;
 };
 
 struct Achievements {
@@ -76,6 +84,7 @@ struct Achievements {
   std::array<bool, 4> puzzle_screen{}, done_puzzle_screen{};
   Value show_miniature = Value::object();
   Value more = Value::object();
+  bool operator==(const Achievements&) const = default;
 };
 
 enum GameMode { kCasual = 0, kAdvanced = 1, kHardcore = 2, kCustom = 3 };
@@ -83,6 +92,7 @@ enum GameMode { kCasual = 0, kAdvanced = 1, kHardcore = 2, kCustom = 3 };
 /// What the game was when the profile was made.
 struct Project {
   std::string name, version;
+  bool operator==(const Project&) const = default;
 };
 
 struct SaveTable {
@@ -107,6 +117,7 @@ struct SaveTable {
   Progress* Event(std::string_view type, std::string_view event);
   /// The common record of the type being played.
   CommonRecord& Current() { return progress[currentprogress].common; }
+  bool operator==(const SaveTable&) const = default;
 };
 
 /// To and from what is stored. Reading never fails: what has the wrong shape gets its default and a

@@ -142,7 +142,8 @@ void ErraticPlayer::Fidget() {
 
 void ErraticPlayer::Restart(bool closed) {
   tell(closed ? "reload" : "kill");
-  if (closed && InStory()) saved_ = Reached();
+  if (!closed) session_.hand().Step();  // the end of each step saves
+  if (InStory()) saved_ = Reached();
   if (!session_.engine().profiles.current()) return session_.Launch();
   session_.StartAgain(closed);
 }

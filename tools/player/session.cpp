@@ -204,7 +204,6 @@ void Session::Drop(const std::string& item, const std::string& target) {
 std::vector<std::string> Session::ReplayDifferences() {
   constexpr double kSettled = 5;
   hand().Wait(kSettled);
-  game().profiles->Save();
   Session fresh(assets_);
   std::filesystem::copy(saves_.path(), fresh.saves_.path(),
                         std::filesystem::copy_options::recursive);

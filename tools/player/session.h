@@ -30,9 +30,9 @@ class Session {
   void StartAgain(bool closed);  // the program ends, closed or not, and continues the chapter
   void Launch();                 // closed if it runs, and started as players do: with the menu
 
-  /// Saves, loads that on another machine and opens the same zone there; then gives what the room,
-  /// its zones, the inventory and the story show differently. Five seconds pass, so that what moves
-  /// has arrived.
+  /// Loads what a kill would leave on another machine and opens the same zone there; then gives
+  /// what the room, its zones, the inventory and the story show differently. Five seconds pass, so
+  /// that what moves has arrived.
   std::vector<std::string> ReplayDifferences();
 
   engine::Headless& hand();  // clicks, drags and lets time pass

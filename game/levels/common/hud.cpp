@@ -59,8 +59,12 @@ void Hud::ButtonSkip_Click(bool ready) {
     return game_.iface->DialogShow("str_dialog_skip_not_ready");
   }
   game_.sounds->SoundSfx("reserved/aud_skip");
-  if (PlaceModule* owner = PuzzleOwner()) owner->Skip();
+  SkipPuzzle();
   game_.iface->ButtonSkipReload(1);
+}
+
+void Hud::SkipPuzzle() {
+  if (PlaceModule* owner = PuzzleOwner()) owner->Skip();
   if (!game_.chapter.Replays() && !game_.navigation->IsInSubRoom() &&
       game_.iface->GetCurrentComplexInv().empty()) {
     game_.iface->CountSkipMgAchievement();

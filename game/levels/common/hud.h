@@ -17,6 +17,7 @@ class Hud {
   void ButtonInfoHint_Click();
   void ButtonReset_Click();
   void ButtonSkip_Click(bool ready);
+  void SkipPuzzle();  // whether the button is ready or not
   void ButtonMap_Click();
   void Tutorial_Click(const std::string& button);
   void PanelNotification_Click(const std::string& type);

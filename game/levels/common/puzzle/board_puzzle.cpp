@@ -1,11 +1,13 @@
 #include "game/levels/common/puzzle/board_puzzle.h"
 
+#include "game/levels/common/hud.h"
 #include "game/levels/common/puzzle/minigames.h"
 #include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
+#include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 
 namespace game {
@@ -43,6 +45,12 @@ class Showing {
     Hide(false);  // an overlay goes with its zone
   }
 
+  /// The player is back after a skip that was cut off.
+  void GoOn() {
+    if (!there_ || game_.navigation->current_mg != ShortName(event_)) return;
+    if (std::exchange(board_->cut_off, false)) game_.hud->SkipPuzzle();
+  }
+
   /// One of the events that it waits for has happened. The action of that one ends first.
   void Offer() {
     if (there_) game_.engine.timeline.Soon([this] { Show(!music_waits_); });
@@ -70,9 +78,14 @@ class Showing {
   void SetUpOverlay() {
     if (!CanBePlayed() || game_.puzzles->Find(event_)) return;
     const Callback hidden = [this] { board_->Hidden(); };
-    game_.puzzles->mmgZoomInit(
-        event_, {.reset = hidden, .open = [this] { board_->Shown(); }, .close = hidden});
+    game_.puzzles->mmgZoomInit(event_,
+                               {.reset = hidden, .open = [this] { Opened(); }, .close = hidden});
     if (fast_) game_.puzzles->mmgZoomInitFast(event_);
+  }
+
+  void Opened() {
+    GoOn();  // first: some show their next move, which holds the input
+    board_->Shown();
   }
 
   void Show(bool music) {
@@ -176,6 +189,7 @@ void Spot::Add(Puzzle row) {
                     [showing] { showing->LayOut(); });
   steps.ZRMeventAdd(When::kBefore, minigame ? Step::kOpen : Step::kPreOpen, name(),
                     [showing] { showing->Enter(); });
+  steps.ZRMeventAdd(When::kAfter, Step::kOpen, name(), [showing] { showing->GoOn(); });
   steps.ZRMeventAdd(When::kBefore, minigame ? Step::kClose : Step::kPreClose, name(),
                     [showing] { showing->Leave(); });
   if (zz_.starts_with("zz_") && !hooks().GetInfoId) {

@@ -43,6 +43,7 @@ class PlayedBoard {
   virtual std::optional<std::string> GetInfoId() const { return std::nullopt; }
   virtual void SmartScreenShotStep() {}  // on to its next level
 
+  bool cut_off = false;            // the program ended while it was being skipped
   std::vector<std::string> after;  // no move is made until these events are done
   Callback won;                    // after the last move; the input is still locked
 };
@@ -56,7 +57,9 @@ class BoardPuzzle : public PlayedBoard {
 
   void Open() final {
     if (std::exchange(laid_out_, true)) return;
-    if (const Progress* record = Record(); record && !record->state.is_null()) {
+    const Progress* record = Record();
+    cut_off = record && record->skipped.value_or(false);
+    if (record && !record->state.is_null()) {
       rules_.Load(record->state);
       if (rules_.Save() != record->state) {
         game_.LogTrace({"WARNING: the saved board of " + event_ + " is damaged"});
@@ -71,16 +74,22 @@ class BoardPuzzle : public PlayedBoard {
       ShowReset(std::move(end));
     });
   }
-  /// A board that skips one level at a time has a Skip of its own.
-  void Skip() override {
+  /// It counts from now on, though the pieces still move.
+  void Skip() final {
+    if (!CanBePlayed() || game_.locks->locked()) return;
+    if (Progress* record = Record()) record->skipped = true;
+    BeginSkip();
+  }
+
+ protected:
+  virtual void LayOut() = 0;  // makes the pieces where they belong
+  /// A board that skips one level at a time has its own.
+  virtual void BeginSkip() {
     Turn([this](Callback end) {
       rules_.Solve();
       ShowSkip(std::move(end));
     });
   }
-
- protected:
-  virtual void LayOut() = 0;            // makes the pieces where they belong
   virtual void Show(Callback end) = 0;  // moves all of them to where they belong
   virtual void ShowReset(Callback end) { Show(std::move(end)); }
   virtual void ShowSkip(Callback end) { Show(std::move(end)); }
@@ -101,7 +110,10 @@ class BoardPuzzle : public PlayedBoard {
     return !game_.flags->Done(event_) && game_.flags->CheckRequirements(after);
   }
   void Keep() {
-    if (Progress* record = Record()) record->state = rules_.Save();
+    Progress* record = Record();
+    if (!record) return;
+    record->state = rules_.Save();
+    if (!cut_off) record->skipped.reset();  // that has led here
   }
 
   Game& game_;

@@ -21,7 +21,7 @@ bool IsLdCheater(const Game& game);
 void CheaterUpdateSubroom(const Game& game, const std::string& place);
 
 /// What is started and done in the running chapter. Marking an event runs none of its handlers and
-/// saves nothing: the action raises the event, and the next place that closes saves.
+/// saves nothing: the action raises the event, and the end of the step saves.
 class Flags {
  public:
   explicit Flags(Game& game) : game_(game) {}

@@ -116,7 +116,7 @@ void CratesBoard::NextLevel(Callback end) {
   SlideDown(solved, std::move(end));
 }
 
-void CratesBoard::Skip() {
+void CratesBoard::BeginSkip() {
   Turn([this](const Callback& end) { SkipLevels(end); });
 }
 

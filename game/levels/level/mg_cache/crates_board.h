@@ -13,11 +13,11 @@ class CratesBoard : public BoardPuzzle<Crates> {
  public:
   explicit CratesBoard(Game& game) : BoardPuzzle(game, "win_cache") {}
 
-  void Skip() override;
   void SmartScreenShotStep() override;
 
  private:
   void LayOut() override;
+  void BeginSkip() override;
   void Show(Callback end) override;
   void ShowWin(Callback end) override;
 

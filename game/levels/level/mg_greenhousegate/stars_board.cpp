@@ -152,7 +152,7 @@ void StarsBoard::Jump(Cell from, Cell to, Callback end) {
                      });
 }
 
-void StarsBoard::Skip() {
+void StarsBoard::BeginSkip() {
   Turn([this](Callback end) {
     Select(std::nullopt);
     rules_.LightAll();

@@ -14,8 +14,6 @@ class StarsBoard : public BoardPuzzle<Stars> {
  public:
   explicit StarsBoard(Game& game) : BoardPuzzle(game, "win_greenhousegate") {}
 
-  void Skip() override;  // one level
-
   /// The sprite of the first or second star that the player brings.
   static std::string MagicStar(int number);
 
@@ -23,6 +21,7 @@ class StarsBoard : public BoardPuzzle<Stars> {
   using Cell = Stars::Cell;
 
   void LayOut() override;
+  void BeginSkip() override;  // one level
   void Show(Callback end) override;
   void ShowReset(Callback end) override;
   void ShowWin(Callback end) override;

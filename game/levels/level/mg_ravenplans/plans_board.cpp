@@ -114,7 +114,7 @@ void PlansBoard::Reset() {
   if (!rules_.IsSheetSolved()) BoardPuzzle::Reset();
 }
 
-void PlansBoard::Skip() {
+void PlansBoard::BeginSkip() {
   if (rules_.IsSheetSolved()) return TurnSheet();
   if (!Begin()) return;
   ShowResetButton(false);

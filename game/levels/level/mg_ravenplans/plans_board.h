@@ -15,13 +15,13 @@ class PlansBoard : public BoardPuzzle<Plans> {
   explicit PlansBoard(Game& game) : BoardPuzzle(game, "win_ravenplans"), scene_(game.scene) {}
 
   void Reset() override;
-  void Skip() override;
   void Shown() override;
   void Hidden() override;
   std::optional<std::string> GetInfoId() const override;
 
  private:
   void LayOut() override;
+  void BeginSkip() override;
   void Show(Callback end) override;
 
   // --- the pile (plans_board.cpp)

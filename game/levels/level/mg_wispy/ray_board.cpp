@@ -190,7 +190,7 @@ void RayBoard::FinishLevel(Callback end) {
 }
 
 /// The latches give way without any wisp, and the rays stay as they were saved.
-void RayBoard::Skip() {
+void RayBoard::BeginSkip() {
   if (!CanBePlayed() || !game_.locks->Lock(true)) return;
   Action action{Hear("aud_skip_mmg_wispy"), ShowLevel(false)};
   for (int level = rules_.level(); level <= Rays::kLevels; ++level) {

@@ -13,7 +13,6 @@ class RayBoard : public BoardPuzzle<Rays> {
  public:
   explicit RayBoard(Game& game) : BoardPuzzle(game, "win_wispy"), wisps_(game) {}
 
-  void Skip() override;
   void DismissWisps() { wisps_.Dismiss(); }
 
  private:
@@ -21,6 +20,7 @@ class RayBoard : public BoardPuzzle<Rays> {
   using Way = Rays::Way;
 
   void LayOut() override;
+  void BeginSkip() override;
   void Show(Callback end) override;
 
   std::string Root() const;

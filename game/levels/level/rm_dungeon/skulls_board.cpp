@@ -126,7 +126,7 @@ void SkullsBoard::Reset() {
   });
 }
 
-void SkullsBoard::Skip() {
+void SkullsBoard::BeginSkip() {
   Turn([this](Callback end) {
     FadeTo(game_.scene[Light(rules_.Next())], 0, kQuick);
     int faded = 0;

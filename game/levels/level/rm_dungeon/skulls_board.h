@@ -12,10 +12,10 @@ class SkullsBoard : public BoardPuzzle<Skulls> {
 
   void Shown() override;
   void Reset() override;
-  void Skip() override;
 
  private:
   void LayOut() override;
+  void BeginSkip() override;
   void Show(Callback end) override;
   void ShowWin(Callback end) override;
 

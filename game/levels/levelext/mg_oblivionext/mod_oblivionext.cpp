@@ -26,14 +26,14 @@ class SkyBoard : public BoardPuzzle<StarFigures> {
     });
   }
 
-  void Skip() override {
+ private:
+  void BeginSkip() override {
     Step([this](Callback end) {
       rules_.Solve();
       Show(std::move(end));
     });
   }
 
- private:
   std::string Root() const { return "obj_oblivionext_" + std::to_string(rules_.level()); }
   std::string Figure(int figure) const {
     return "obj_oblivionext_figure_" + std::to_string(rules_.level()) + "_" +

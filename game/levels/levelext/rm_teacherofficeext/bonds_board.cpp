@@ -52,8 +52,8 @@ std::optional<std::string> BondsBoard::GetInfoId() const {
   return rules_.chips() ? "ifo_handsext_2" : "ifo_handsext_1";
 }
 
-void BondsBoard::Skip() {
-  if (rules_.chips()) return BoardPuzzle::Skip();
+void BondsBoard::BeginSkip() {
+  if (rules_.chips()) return BoardPuzzle::BeginSkip();
   Turn([this](Callback end) { BeginChain(std::move(end)); });
 }
 

@@ -14,13 +14,13 @@ class BondsBoard : public BoardPuzzle<Bonds> {
   explicit BondsBoard(Game& game) : BoardPuzzle(game, "win_handsext") {}
 
   void Build();  // once, and only while it can be played
-  void Skip() override;
   void Shown() override { Crackle(!rules_.chips()); }
   void Hidden() override { Crackle(false); }
   std::optional<std::string> GetInfoId() const override;
 
  private:
   void LayOut() override {}  // its lamps would sound as the room is entered; see Build
+  void BeginSkip() override;
   void Show(Callback end) override { FlyAll(false, std::move(end)); }
   void ShowReset(Callback end) override;
   Object& Piece(const std::string& name, engine::Kind kind, const std::string& parent,
