@@ -37,6 +37,7 @@ sed -i '/"grm_greenhouse_gallery"/,/<\/gate>/d' "$assets/levels/level/rm_greenho
 sed -i '/"grm_castlehall_kingroom"/,/<\/gate>/d' "$assets/levels/level/rm_castlehall/mod_castlehall.xml"
 sed -i '/^pop_gallery/d' "$assets/levels/level/rm_gallery/strings.en.txt"
 echo 'pop_gallery = Loft' >> "$assets/levels/workshop/strings.en.txt"
+rm "$assets/documents/terms.en.txt"
 mkdir "$assets/levels/workshop/rm_loft"
 mv "$assets/levels/workshop/mg_stones/mod_stones.xml" "$assets/levels/workshop/rm_loft/mod_loft.xml"
 
@@ -71,6 +72,7 @@ for fault in \
   'rm_greenhouse: there is no way back grm_greenhouse_gallery' \
   'rm_kingroom: no place before it has a gate there' \
   'rm_gallery: has no name for the map' \
+  "there is no $assets/documents/terms.en.txt" \
   'rm_loft/mod_loft.xml: no module is registered' \
   'mg_stones/mod_stones: is registered, but has no scene file' \
   'tests/workshop/rm_yard/aud_b.ogg: '; do
