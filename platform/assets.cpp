@@ -230,9 +230,11 @@ void Assets::LoadAll(const std::filesystem::path& root, Log& log) {
   for (const auto& font : std::filesystem::directory_iterator(root / "fonts", ignored)) {
     fonts["assets/fonts/" + font.path().stem().string()] = font.path().string();
   }
-  std::ifstream tables(root / "tables.txt");
-  for (std::string table; std::getline(tables, table);) {
-    const std::string file = (root / table).string();
+  const std::string list = (root / "files.txt").string();
+  std::ifstream files(list);
+  if (!files) log.Write("ERROR: there is no " + list, list);
+  for (std::string name; std::getline(files, name);) {
+    const std::string file = (root / name).string();
     if (!std::filesystem::exists(file, ignored)) log.Write("ERROR: there is no " + file, file);
   }
   for (const auto& table : FilesNamed("assets.xml", root)) {

@@ -30,9 +30,8 @@ class Checker {
     if (!object.mask.empty() && !engine_.scene.Exists(object.mask)) {
       Fault(name, "is masked by " + object.mask + ", which doesn't exist");
     }
-    Rect area;
-    if (!object.visible && object.active && object.input && object.HitArea(area)) {
-      found.notices.push_back(name + ": starts invisible, but can be clicked");
+    if (!object.visible && !object.on_press && !object.candrag && CanBeHit(object)) {
+      Fault(name, "can't be seen, and takes the clicks on what lies behind it");
     }
   }
 
@@ -47,11 +46,11 @@ class Checker {
     }
   }
 
-  Findings found;
+  std::vector<std::string> faults;
 
  private:
   void Fault(const std::string& name, const std::string& what) {
-    found.faults.push_back(name + ": " + what);
+    faults.push_back(name + ": " + what);
   }
   void Missing(const std::string& name, const std::string& asset) {
     Fault(name, "there is no " + asset);
@@ -65,6 +64,15 @@ class Checker {
     if (!animation) return nullptr;
     const auto found_function = animation->functions.find(name);
     return found_function == animation->functions.end() ? nullptr : &found_function->second;
+  }
+
+  bool CanBeHit(const Object& object) const {
+    const Object* each = &object;
+    while (each && each != &engine_.scene.storage() && each->input && each->active) {
+      each = each->parent();
+    }
+    Rect area;
+    return (!each || each == &engine_.scene.storage()) && object.HitArea(area);
   }
 
   void CheckText(const Object& object) {
@@ -82,11 +90,11 @@ class Checker {
 
 }  // namespace
 
-Findings CheckData(Engine& engine) {
+std::vector<std::string> CheckData(Engine& engine) {
   Checker checker(engine);
   for (const Object* object : engine.scene.All()) checker.Check(*object);
   checker.CheckTables();
-  return std::move(checker.found);
+  return std::move(checker.faults);
 }
 
 }  // namespace engine

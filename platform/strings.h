@@ -32,6 +32,7 @@ class Strings {
   /// The text of the table with its marks, lines broken; a missing key gives the key itself.
   const std::string& Find(const std::string& key) const;
   bool Has(std::string_view key) const { return table_.find(key) != table_.end(); }
+  void Forget(const std::string& key) { table_.erase(key); }
 
   /// Lines of coloured parts. Marks of the pattern are read first and the parameters put in
   /// literally, so that a player's name never acts as a mark.

@@ -22,6 +22,8 @@ hall=$assets/levels/level/rm_entrypoint
 echo 'pop_inv_scissors = Shears' >> "$hall/strings.en.txt"
 sed -i '1a <sound name="assets/levels/common/audio/reserved/aud_get_inv" seconds="2"/>' "$hall/assets.xml"
 sed -i '1a <sprite name="spr_d" size="40 40"/>' "$hall/mod_entrypoint.xml"
+sed -i '1a <group name="gfx_e" size="40 40" visible="0"/>' "$hall/mod_entrypoint.xml"
+echo 'bbt_after_clk_nothing = Never said' >> "$hall/strings.en.txt"
 sed -i '/"spr_teacherofficeext_zz_shuttersext_jackext"/ s/at="[^"]*"/at="-600 200"/' \
   "$assets/levels/levelext/rm_teacherofficeext/mod_teacherofficeext.xml"
 echo 'again = get_whistle' >> "$assets/levels/level/progress.txt"
@@ -31,6 +33,11 @@ sed -i '/"grm_gallery_castlehall_focus"/d' "$assets/levels/level/rm_gallery/mod_
 sed -i '/"spr_cache_way_back"/ s/at="[^"]*"/at="0 0"/' "$assets/levels/level/mg_cache/mod_cache.xml"
 sed -i '/"spr_onship_way_back"/d' "$assets/levels/level/ho_onship/mod_onship.xml"
 sed -i '/"obj_map_impl_rocks_spot"/d' "$assets/interface/int_map/int_map.xml"
+sed -i '/"grm_greenhouse_gallery"/,/<\/gate>/d' "$assets/levels/level/rm_greenhouse/mod_greenhouse.xml"
+sed -i '/"grm_castlehall_kingroom"/,/<\/gate>/d' "$assets/levels/level/rm_castlehall/mod_castlehall.xml"
+sed -i '/^pop_gallery/d' "$assets/levels/level/rm_gallery/strings.en.txt"
+echo 'pop_gallery = Loft' >> "$assets/levels/workshop/strings.en.txt"
+rm "$assets/documents/terms.en.txt"
 mkdir "$assets/levels/workshop/rm_loft"
 mv "$assets/levels/workshop/mg_stones/mod_stones.xml" "$assets/levels/workshop/rm_loft/mod_loft.xml"
 
@@ -52,6 +59,8 @@ for fault in \
   'aud_c: would be silent, it has no cue' \
   'aud_d: would be silent, there is no assets/sounds/tuba' \
   'spr_d: has no picture' \
+  "gfx_e: can't be seen, and takes the clicks" \
+  'bbt_after_clk_nothing: there is no clk_nothing' \
   'spr_teacherofficeext_zz_shuttersext_jackext: a click on it misses gzz_teacherofficeext_shuttersext' \
   'get_whistle: stands twice' \
   'use_screw: nothing gives inv_screw' \
@@ -60,6 +69,10 @@ for fault in \
   "spr_cache_way_back: a click on it doesn't lead out" \
   'grm_onship_behindpicture: has no sign' \
   'rm_rocks: has no spot on the map' \
+  'rm_greenhouse: there is no way back grm_greenhouse_gallery' \
+  'rm_kingroom: no place before it has a gate there' \
+  'rm_gallery: has no name for the map' \
+  "there is no $assets/documents/terms.en.txt" \
   'rm_loft/mod_loft.xml: no module is registered' \
   'mg_stones/mod_stones: is registered, but has no scene file' \
   'tests/workshop/rm_yard/aud_b.ogg: '; do

@@ -33,7 +33,7 @@ copied='xml|txt|jpg|ogg|wav|mp3'
   echo "$6 fonts/spare_2.ttf"
 } > "$lists/all"
 
-{ awk '{ print $2 }' "$lists/all"; echo pictures.txt; echo tables.txt; } | sort > "$lists/wanted"
+{ awk '{ print $2 }' "$lists/all"; echo pictures.txt; echo files.txt; } | sort > "$lists/wanted"
 (cd "$assets" && find . -type f | grep -E "\.(png|ttf|$copied)\$" |
   sed 's,^\./,,' | sort | comm -23 - "$lists/wanted" | xargs -r rm -f)
 
@@ -78,9 +78,9 @@ awk '
 awk '{ sub(/\.png$/, "", $2); print "assets/" $2 " = " $3 " " $4 }' "$lists/pictures" > "$lists/sizes"
 cmp -s "$lists/sizes" "$assets/pictures.txt" || cp "$lists/sizes" "$assets/pictures.txt"
 
-# The game finds these by their names, and would miss none that is gone.
-grep -E '(^|/)(strings.*\.txt|assets\.xml)$' "$lists/wanted" > "$lists/tables"
-cmp -s "$lists/tables" "$assets/tables.txt" || cp "$lists/tables" "$assets/tables.txt"
+# Without one of these the game would start and lack something. A picture is missed when it is drawn.
+grep -v '\.png$' "$lists/wanted" > "$lists/files"
+cmp -s "$lists/files" "$assets/files.txt" || cp "$lists/files" "$assets/files.txt"
 
 # What draws them is one more source of each. As a sum it is new only when it is another, and where
 # there is none yet, the pictures are taken as they are.

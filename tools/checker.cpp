@@ -1,5 +1,4 @@
-// checker [ASSETS]: loads all data as the game does and prints one line for each fault in it, and
-// for each thing that a person should look at.
+// checker [ASSETS]: loads all data as the game does and prints one line for each fault in it.
 #include <iostream>
 #include <set>
 #include <string>
@@ -17,6 +16,7 @@
 #include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/check.h"
+#include "platform/config.h"
 #include "platform/host/folders.h"
 #include "platform/host/painter.h"
 #include "platform/host/speaker.h"
@@ -113,6 +113,7 @@ class Checker {
     const std::string chapter = fs::path(module).parent_path().filename().string();
     tools::Session session(assets_);
     session.NewPlayer("Checker", 1);
+    if (chapter != "workshop") ForgetWorkshop(session.engine().strings);
     session.StartChapter(chapter);
     loaded_.insert(module);
     for (const std::string& place : session.game().chapter.room_names) {
@@ -128,6 +129,7 @@ class Checker {
       session.game().LoadModule(other);
     }
     for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
+    CheckNarration(session.game());
     if (chapter != "workshop") CheckWays(session.game());
     for (const engine::Object* object : session.engine().scene.All()) {
       const std::string& name = object->name();
@@ -197,9 +199,37 @@ class Checker {
   }
 
   const std::set<std::string>& faults() const { return faults_; }
-  const std::set<std::string>& notices() const { return notices_; }
 
  private:
+  /// Its texts lie among the others, but no player comes there.
+  void ForgetWorkshop(engine::Strings& strings) const {
+    engine::Log ignored;
+    for (const fs::path& file : TextsOf("workshop")) {
+      engine::ReadPairs(file, ignored,
+                        [&](const std::string& key, const std::string&) { strings.Forget(key); });
+    }
+  }
+
+  std::vector<fs::path> TextsOf(const std::string& chapter) const {
+    return engine::FilesNamed("strings.en.txt", assets_ / "levels" / chapter);
+  }
+
+  /// What the narrator has to say of a place or an event needs one of that name.
+  void CheckNarration(game::Game& game) {
+    const game::Chapter& chapter = game.chapter;
+    const auto check = [&](const std::string& key, const std::string&) {
+      const std::string subject = game::ShortName(game::ShortName(key));
+      const bool of_place = key.starts_with("bbt_opn_"), of_event = key.starts_with("bbt_after_");
+      if ((of_place && !std::ranges::count(chapter.room_names, subject, game::ShortName)) ||
+          (of_event && game::GetObjectPrefix(subject) &&
+           !std::ranges::count(chapter.progress_names, subject))) {
+        faults_.insert(key + ": there is no " + subject);
+      }
+    };
+    engine::Log ignored;
+    for (const fs::path& file : TextsOf(game.chapter.name)) engine::ReadPairs(file, ignored, check);
+  }
+
   void CheckWords(const engine::Object& object, const engine::Object& widget) {
     if (object.kind() == engine::Kind::kText && IsWrittenOnTheScene(object, widget)) {
       faults_.insert(object.name() + ": is written on the bare scene without an outline");
@@ -207,7 +237,8 @@ class Checker {
     for (const engine::Object* child : object.Children()) CheckWords(*child, widget);
   }
 
-  /// A player finds an exit by its light, and a room that he has seen on the map.
+  /// A player finds an exit by its light, and a room that he has seen on the map. He enters a place
+  /// from one before it, and can go back there.
   void CheckWays(game::Game& game) {
     const auto& lights = game.port->GetCurListGates();
     for (const engine::Object* object : game.scene.All()) {
@@ -218,8 +249,19 @@ class Checker {
         faults_.insert(name + ": has no light " + light);
       }
     }
-    if (!game.scene.Exists("int_map")) return;
-    for (const std::string& room : game.chapter.room_names) {
+    if (!game.scene.Exists("int_map")) return;  // screens of a menu
+    const auto& places = game.chapter.room_names;
+    for (auto place = places.begin(); place != places.end(); ++place) {
+      bool way_in = place == places.begin();
+      for (auto before = places.begin(); before != place; ++before) {
+        if (!game.scene.Exists(game::Places::GateName(*before, *place))) continue;
+        way_in = true;
+        const std::string back = game::Places::GateName(*place, *before);
+        if (!game.scene.Exists(back)) faults_.insert(*place + ": there is no way back " + back);
+      }
+      if (!way_in) faults_.insert(*place + ": no place before it has a gate there");
+    }
+    for (const std::string& room : places) {
       if (!room.starts_with("rm_")) continue;
       const std::string name = game::ShortName(room);
       const std::string picture = "assets/levels/" + game.chapter.name + "/" + room + "/miniback";
@@ -289,9 +331,7 @@ class Checker {
       if (in_file || line.starts_with("ERROR") || line.starts_with("FATAL"))
         faults_.insert(InSources(line));
     }
-    const engine::Findings found = engine::CheckData(session.engine());
-    faults_.insert(found.faults.begin(), found.faults.end());
-    notices_.insert(found.notices.begin(), found.notices.end());
+    for (const std::string& fault : engine::CheckData(session.engine())) faults_.insert(fault);
   }
 
   /// Names the file that a person edits, and not its copy among the assets.
@@ -305,7 +345,7 @@ class Checker {
   }
 
   const fs::path assets_;
-  std::set<std::string> loaded_, faults_, notices_;
+  std::set<std::string> loaded_, faults_;
 };
 
 }  // namespace
@@ -318,6 +358,5 @@ int main(int count, char** arguments) {
   checker.Phone();
   checker.Rest();
   for (const std::string& fault : checker.faults()) std::cout << fault << '\n';
-  for (const std::string& notice : checker.notices()) std::cout << "note: " << notice << '\n';
   return checker.faults().empty() ? 0 : 1;
 }

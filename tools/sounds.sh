@@ -43,7 +43,9 @@ keep() {
   mv "$file.$$" "$file"
 }
 
-die_away='reverse silence 1 1s -54d fade h 0.05 reverse fade h 0.002 pad 0.005'
+# The pause before the first note is longer than the coder's blur, so that a file begins from silence
+# whatever plays it.
+die_away='reverse silence 1 1s -54d fade h 0.05 reverse fade h 0.002 pad 0.012'
 
 # usage: come_round TUNE PEAK. What still rings after the last bar sounds into the first. The tune
 # must keep its tempo; its tracks end a little after the last bar line.

@@ -138,7 +138,7 @@ engine::Module* Game::LoadModule(const std::string& path) {
   engine::Module* module = modules_.back().get();
   ReadScene(path);
   if (dynamic_cast<PlaceModule*>(module) && engine.FileOf(path, ".xml").empty()) {
-    engine.log.Write("WARNING: no scene file for " + path, path);
+    LogTrace({"WARNING: no scene file for " + path});
   }
   return module;
 }

@@ -314,8 +314,8 @@ void Window::Layout() {
 }
 
 SDL_Cursor* Window::MakeCursor(const Cursor& cursor) const {
-  const auto file = engine_.FileOf(cursor.image, ".png");
-  if (!cursor.image.empty() && !file.empty()) {
+  if (!cursor.image.empty()) {
+    const auto file = engine_.FileOf(cursor.image, ".png");
     const Owned<SDL_Surface> picture(IMG_Load(file.string().c_str()), SDL_FreeSurface);
     // Arrows and hands point with their left top, the rest with the middle.
     const bool points = cursor.system == 2 || cursor.system == 4;
@@ -323,6 +323,7 @@ SDL_Cursor* Window::MakeCursor(const Cursor& cursor) const {
       return SDL_CreateColorCursor(picture.get(), points ? 0 : picture->w / 2,
                                    points ? 0 : picture->h / 2);
     }
+    engine_.log.Write("WARNING: no picture file for " + cursor.image, cursor.image);
   }
   return SDL_CreateSystemCursor(cursor.system == 4    ? SDL_SYSTEM_CURSOR_HAND
                                 : cursor.system == 10 ? SDL_SYSTEM_CURSOR_SIZEALL

@@ -66,7 +66,7 @@ void Iface::Init() {
 }
 
 void Iface::WidgetsAdd() {
-  const auto list = game_.engine.FileOf("assets/levels/" + game_.chapter.name + "/widgets", ".txt");
+  const auto list = game_.engine.options.assets / "levels" / game_.chapter.name / "widgets.txt";
   engine::ReadPairs(list.string(), game_.engine.log,
                     [this](const std::string& widget, const std::string& depth) {
                       WidgetAdd(widget, engine::AsNumber(depth).value_or(0));

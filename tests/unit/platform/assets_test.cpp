@@ -9,20 +9,21 @@
 namespace engine {
 namespace assets_test {
 
-TEST(Assets, ATableThatIsGoneIsNamedToThePlayer) {
+TEST(Assets, AFileThatIsGoneIsNamedToThePlayer) {
   TempFolder root;
   root.Write("pictures.txt", "");
-  root.Write("tables.txt", "levels/hall/strings.en.txt\nlevels/yard/strings.en.txt\n");
+  root.Write("files.txt", "levels/hall/widgets.txt\nlevels/yard/strings.en.txt\n");
   root.Write("levels/yard/strings.en.txt", "");
   Log log;
   std::vector<std::string> named;
   log.ShowBrokenAssets([&](const std::string& asset) { named.push_back(asset); });
   Assets().LoadAll(root.path(), log);
-  EXPECT_EQ(named, std::vector{(root.path() / "levels/hall/strings.en.txt").string()});
+  EXPECT_EQ(named, std::vector{(root.path() / "levels/hall/widgets.txt").string()});
 }
 
 TEST(Assets, TablesTellWhatNoFileCan) {
   TempFolder root;
+  root.Write("files.txt", "");
   root.Write("pictures.txt",
              "assets/levels/yard/lamp = 80 120.5\n"
              "assets/levels/yard/anm_guard_hello_1 = 180 420\n"

@@ -169,7 +169,10 @@ TEST_F(SceneFileTest, WhatDataNamesIsLookedUp) {
     <sprite name="spr_lamp"/>
     <sprite name="spr_shade" picture="spr_lamp" visible="0" input="0"/>
     <sprite name="spr_key" picture="key"/>
-    <sprite name="spr_ghost" picture="back" visible="0"/>
+    <sprite name="spr_ghost" picture="back" visible="0">
+      <sprite name="spr_handle" picture="back" visible="0" candrag="1"/>
+    </sprite>
+    <group name="obj_far" input="0"><sprite name="spr_rope" picture="back" visible="0"/></group>
     <text name="txt_raw" text="Lamp" disprawtext="1"/>
     <text name="txt_key" text="str_lamp"/>
     <text name="txt_font" font="assets/fonts/none"/>
@@ -180,15 +183,12 @@ TEST_F(SceneFileTest, WhatDataNamesIsLookedUp) {
     <emitter name="fx_dust" mask="spr_lamp"/>
     <emitter name="fx_mist" mask="spr_none"/>)xml");
   EXPECT_EQ(faults_, std::vector<std::string>{});
-  const auto names = [](const std::vector<std::string>& lines) {
-    std::vector<std::string> found;
-    for (const std::string& line : lines) found.push_back(line.substr(0, line.find(':')));
-    return found;
-  };
-  const Findings found = CheckData(engine_);
-  EXPECT_EQ(names(found.faults), (std::vector<std::string>{"anm_dog", "fx_mist", "spr_hat",
-                                                           "spr_key", "txt_font", "txt_key"}));
-  EXPECT_EQ(names(found.notices), std::vector<std::string>{"spr_ghost"});
+  std::vector<std::string> names;
+  for (const std::string& fault : CheckData(engine_)) {
+    names.push_back(fault.substr(0, fault.find(':')));
+  }
+  EXPECT_EQ(names, (std::vector<std::string>{"anm_dog", "fx_mist", "spr_ghost", "spr_hat",
+                                             "spr_key", "txt_font", "txt_key"}));
 }
 
 }  // namespace scene_file_test

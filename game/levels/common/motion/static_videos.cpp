@@ -5,11 +5,18 @@
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/rooms.h"
 
 namespace game {
 
 void StaticVideos::VidStaticInit(StaticVideo video) {
+  Story& story = *game_.story;
+  story.Note("", Effect{.objects = video.videos, .parent = video.root, .when = video.when});
+  story.Note("", Effect{.objects = video.owners, .when = video.until});
+  for (const auto& sounds : {video.sounds, video.random_sounds}) {
+    for (const std::string& sound : sounds) story.Note("", Hear(sound));
+  }
   const std::string name = video.videos.at(0);
   entries_[name] = {.set = std::move(video)};
 }

@@ -109,6 +109,7 @@ const Unlock* SearchedScene::UnlockOf(const std::string& thing) const {
 void SearchedScene::Tell() const {
   Story& story = *game_.story;
   story.Need("opn_" + name_, Name("spr", "win"));
+  story.Need(row_.after, "");
   if (!row_.reward.empty()) story.Give(win_, row_.reward);
   for (const Effect& effect : row_.end) story.Note(win_, effect);
   for (const Thing& thing : row_.things) {

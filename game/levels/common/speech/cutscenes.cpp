@@ -139,6 +139,8 @@ void Spot::Add(Talk row) {
   for (int phrase = 1; phrase <= row.phrases; ++phrase) {
     game_.story->Text(row.event, "str_" + room + "_" + id + "_" + std::to_string(phrase));
   }
+  for (const std::string& voice : row.voices) game_.story->Note(row.event, Hear(voice));
+  game_.story->Need(row.event, row.anchor);
 
   const Act talk{.run = [row, id, gifts, owner = &owner_](Game& game, const Callback& done) {
     game.dialogue->Start({.id = id,

@@ -93,6 +93,7 @@ void Spot::Mention(const Row& row) {
   for (const Effect& effect : row.end) story.Note(row.event, effect, in_room);
   for (const Effect& effect : row.logic) story.Note(row.event, effect, at_once);
   for (const std::string& next : row.next) story.Call(row.event, owner_, next);
+  if (!row.first.empty()) story.Call(row.event, owner_, row.first);
   // Not every dialogue leaves something to be said.
   if (row.after_text && !row.event.starts_with("dlg_")) {
     story.Text(row.event, "bbt_after_" + row.event);
@@ -275,6 +276,7 @@ Callback Spot::Answer(const std::string& event, Need need, bool in_words) {
 }
 
 void Spot::Add(Nearly row) {
+  if (!row.use.empty()) game_.story->Call("", owner_, row.use);
   for (const std::string& item : row.items) {
     if (!row.use.empty()) {
       row.instead = [&owner = owner_, use = row.use, item] { owner.Do(use, item); };
@@ -421,6 +423,7 @@ Spot StoryPlace::Here() { return {*this, game_, module_name(), "", ""}; }
 
 Spot StoryPlace::DefineZone(const std::string& zone, const ZoneOptions& options) {
   game_.zones->Define(zone, options);
+  for (const std::string& object : {zone, options.owner}) game_.story->Need("", object);
   const std::string from = options.owner.empty() ? module_name() : options.owner;
   return {*this, game_, module_name(), zone, Places::GateName(from, zone)};
 }

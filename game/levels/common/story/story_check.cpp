@@ -294,6 +294,17 @@ void Story::CheckOrder(Faults& faults) const {
       if (since == brought_out.end() || since->second < PositionOf(positions, event)) continue;
       faults.insert(event + ": " + needed + " is only there later in the story");
     }
+    if (hint.room.empty() || hint.room == game_.chapter.room_names.front()) continue;
+    const auto opens = [&](const std::string& from) {
+      const std::string gate = Places::GateName(from, hint.room);
+      const auto since = brought_out.find({gate, Effect::kInput});
+      return since == brought_out.end() ? game_.scene.Optional(gate).input
+                                        : since->second < PositionOf(positions, event);
+    };
+    if (std::ranges::count(game_.chapter.room_names, hint.room) > 0 &&
+        std::ranges::none_of(game_.chapter.room_names, opens)) {
+      faults.insert(event + ": no way to " + hint.room + " is open yet");
+    }
   }
 }
 

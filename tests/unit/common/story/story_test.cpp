@@ -4,6 +4,7 @@
 #include "game/levels/common/awards/collectibles.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/locks.h"
+#include "game/levels/common/motion/static_videos.h"
 #include "game/levels/common/puzzle/board_puzzle.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
@@ -119,6 +120,7 @@ bool forgetful = false;  // the mirror's row doesn't say what its action leaves 
 class Hall : public StoryPlace {
  public:
   explicit Hall(Game& game) : StoryPlace(game, "rm_trial") {}
+  using StoryPlace::Here;
 
   void Init() override {
     Spot hall = Here();
@@ -501,6 +503,20 @@ TEST_F(StoryTest, StepsJoinAsTheirWordsSay) {
     ASSERT_EQ(ends.size(), 1u);
     EXPECT_NEAR(ends[0], seconds, 0.02);
   }
+}
+
+/// All that a row names is held against the story, also what only a player's mistake would call.
+TEST_F(StoryTest, AMisspeltNameIsAFault) {
+  StartAt("opn_trial");
+  auto& hall = dynamic_cast<Hall&>(*game().Place("rm_trial"));
+  const List before = game().story->Check();  // this trial has no texts
+  hall.Here().Add(Nearly{.items = {"inv_button"}, .place = "spr_trial_button", .use = "use_buton"});
+  game().static_videos->VidStaticInit(
+      {.videos = {"vid_doorroom_gretakey_open"}, .owners = {"rm_trial"}, .until = {"get_buton"}});
+  List faults = game().story->Check();
+  std::erase_if(faults, [&](const auto& fault) { return std::ranges::count(before, fault) > 0; });
+  EXPECT_EQ(faults, (List{"rm_trial has no action use_buton",
+                          "the chapter's progress list has no get_buton"}));
 }
 
 class CellarTest : public SmallGame {
