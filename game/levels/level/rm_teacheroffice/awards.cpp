@@ -95,6 +95,7 @@ void Office::PrepareCups() {
   } else if (!saved.is_null()) {
     game_.LogTrace({"WARNING! The state of clk_schoolcup doesn't fit its cups."});
   }
+  if (game_.flags->Done("clk_schoolcup")) cups_.order = CupRow::kWin;  // it is saved a moment later
   SaveCups();
   for (const int cup : CupRow::kStart) {
     scene[Cup(cup)].on_press = [this, cup](const engine::Pointer&) { ClickCup(cup, false); };
