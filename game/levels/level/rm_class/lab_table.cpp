@@ -157,13 +157,14 @@ void Classroom::Mortar(Spot& table) {
       Click{.event = "clk_sleepyshake",
             .action = {tick("sleepyshake"), Play(kPestle, "use_mortar", "aud_mixing_potion_class")},
             .end = {Frame(kPestle, "use_pestle"), Alpha(done + "sleepyshake", 1),
-                    Alpha(done_afar + "sleepyshake", 1)},
+                    Alpha(done_afar + "sleepyshake", 1), Show("spr_class_zz_labtable_paste")},
             .logic = {Enable("gfx_labtable_clk_sleepymilk_zone")}});
 
   table.Add(Click{.event = "clk_sleepymilk",
                   .action = {Play(kPestle, "use_pestle", "aud_mixing_potion_milk_class")},
                   .end = {LastFrame(kPestle, "use_pestle"),
-                          Remove("spr_class_zz_labtable_botl", "obj_labtable_bowl_bbt"),
+                          Remove("spr_class_zz_labtable_botl", "spr_class_zz_labtable_paste",
+                                 "obj_labtable_bowl_bbt"),
                           Show("spr_class_zz_labtable_botl_green")},
                   .logic = {Enable("spr_labtable_sleepysolution")}});
 
