@@ -74,7 +74,9 @@ constexpr const char* kScene = R"xml(<scene>
     <group name="gfx_mosaic_mosaicpart_zone" at="300 300" size="90 90"/>
     <sprite name="spr_mosaic_dial" at="512 300" size="99 99"/>
     <sprite name="spr_mosaic_goldbag" at="700 300" size="50 50"/>
-    <gate name="grm_mosaic_trial" at="512 600" size="400 80"/>
+    <gate name="grm_mosaic_trial" at="512 600" size="400 80">
+      <sprite name="spr_mosaic_way_back" at="0 20" size="40 30" input="0"/>
+    </gate>
   </minigame>
   <item name="inv_{n}" size="50 50" repeat="button gretakey zavezekey kingfigurine princessfigurine
         mosaicpart crystal feathers goldbag"/>
