@@ -60,6 +60,26 @@ TEST_P(KillTest, EachFindIsSavedAtOnce) {
   }
 }
 
+/// The dialog that ends the scene comes a moment after its last find.
+TEST_P(KillTest, AWonSceneHasCountedForTheTrophies) {
+  session.StartChapter(GetParam());
+  const auto& scenes = session.game().finds->scenes;
+  const auto scene = std::ranges::find_if(
+      scenes, [this](const auto& each) { return session.game().Place("ho_" + each.first); });
+  const std::string win = "win_" + scene->first;
+  session.StartAt(GetParam(), win);
+  for (int hint = 0; hint < 40 && !Done(win); ++hint) {
+    follower.Settle();
+    follower.Step(win);
+    for (int frame = 0; frame < 60 && !Done(win); ++frame) session.hand().Step();
+  }
+  session.hand().Step();
+  session.StartAgain(false);
+  EXPECT_TRUE(Done(win));
+  const game::Achievements& kept = *session.game().save.achievements;
+  EXPECT_EQ(kept.counter_std.ho_less_3min + kept.counter_ext.ho_less_3min, 1);
+}
+
 /// What was skipped goes on by itself when the player is back: that takes no second skip.
 TEST_P(KillTest, ASkipCountsFromTheMomentItIsUsed) {
   const std::map<std::string, int> in_steps{

@@ -46,10 +46,12 @@ bool Finds::IsComplete(const Played& scene) const {
   return searched && searched->IsComplete();
 }
 
-/// From now on a load gives the reward and begins in the room that the scene leads back to.
+/// From now on a load gives the reward and begins in the room that the scene leads back to, so what
+/// it counts for the trophies is settled too.
 void Finds::SetWon(const Played& scene) {
   game_.save.Event(game_.save.currentprogress, "win_" + scene.name)->done = true;
   if (scene.inside || game_.chapter.Replays()) return;
+  game_.iface->StopHoAchievements();
   game_.save.Current().currentroom = game_.chapter.relations["ho_" + scene.name].exitroom;
 }
 
@@ -82,12 +84,12 @@ void Finds::HoTaskFind(const std::string& object, const std::string& task, bool 
   const std::string name = task.empty() ? TaskOf(object) : task;
   if (!Keep(scene.name, {.task = name, .object = object})) return;
   game_.scene.Optional(object).pos_z = depth;
+  Count(scene);
   if (IsComplete(scene)) {
     SetWon(scene);
     if (!scene.inside) scene.module->HoComplete();
   }
   game_.iface->TaskPanelTaskComplete(scene.name, name, object, no_animation);
-  Count(scene);
   if (scene.module) scene.module->ItemFound(name, "");
   if (SearchedScene* searched = Searched(scene)) searched->Found();
 }
@@ -144,7 +146,6 @@ void Finds::DialogHo_Show() {
   game_.iface->ItemPanelHide();
   game_.iface->DialogHoShow(scene.name);
   SetWon(scene);
-  if (!secret && !scene.inside) game_.iface->StopHoAchievements();
 }
 
 void Finds::DialogHo_Hide() {

@@ -72,8 +72,9 @@ void AgnesRoom::Table() {
   table.Add(Use{.event = "use_cufflinkext",
                 .action = {Play(box, "use_cufflink", "aud_use_cufflinkext_agnessroomext")},
                 .end = {LastFrame(box, "use_cufflink"), Input("spr_agnestableext_note_1"),
-                        Remove(OnTable("boxshut")), Alpha(OnTable("boxopen"), 1),
-                        Alpha(OnTable("hammerext"), 1), Alpha(OnTable("springext"), 1)},
+                        Input("obj_agnestableext_saw_bbt"), Remove(OnTable("boxshut")),
+                        Alpha(OnTable("boxopen"), 1), Alpha(OnTable("hammerext"), 1),
+                        Alpha(OnTable("springext"), 1)},
                 .logic = {Enable("spr_agnestableext_springext", "spr_agnestableext_hammerext")},
                 .need = Need{box, "idle_cufflink", "aud_xx_cufflinkext_agnessroomext"}});
 

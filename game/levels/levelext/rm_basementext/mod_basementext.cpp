@@ -54,6 +54,7 @@ void Basement::Hound() {
   room.Add(Click{.event = "clk_assaultcerberusext",
                  .action = {Watch({.video = "vid_basementext_vid_cerber_attack",
                                    .sound = "aud_clk_assaultcerberusext_basementext"})},
+                 .end = {Remove("obj_basementext_agnes_waits_bbt")},
                  .logic = {Enable("gfx_basementext_dlg_basementext_agnesext4_zone",
                                   "gfx_basementext_magicwatchext_zone")},
                  .then = stand_guard,

@@ -81,7 +81,8 @@ void HaroldsOffice::Rite() {
 
   room.Add(React{.event = "win_riteext",
                  .end = {Disable(gate),
-                         Remove("spr_teacherofficeext_ho_agness", "obj_teacherofficeext_flames"),
+                         Remove("spr_teacherofficeext_ho_agness", "obj_teacherofficeext_held_bbt",
+                                "obj_teacherofficeext_flames"),
                          Alpha(kAgnes, 1), Input(kAgnes), Loop(kAgnes, "static")}});
 
   room.Add(
