@@ -43,7 +43,8 @@ void NearCastle::Grotto() {
                     .end = {spent, LastFrame("anm_grotto_cap", "win_cap"),
                             Remove(far + "door", "spr_nearcastle_wrong_part_1",
                                    "spr_nearcastle_wrong_part_2", "obj_grotto_win_grotto_zoom"),
-                            Show(far + "door_1", far + "hammer", far + "sungrass")},
+                            Show(far + "door_1", far + "hammer", far + "sungrass"),
+                            Remove("obj_grotto_drawings_bbt")},  // the stone rolls over them
                     .logic = {Enable("spr_grotto_hammer", "spr_grotto_sungrass")}});
 }
 
