@@ -6,7 +6,7 @@ namespace game::entrypointext {
 
 inline constexpr const char* kHarold = "anm_entrypointext_static_harold";
 
-/// The entrance of the old wing, where the second story begins: Harold lies on the floor, and the
+/// The entrance of the old wing, where the second story begins: Harold sits on the floor, and the
 /// leaves have stopped falling.
 class OldEntrance : public StoryPlace {
  public:
