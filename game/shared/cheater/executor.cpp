@@ -19,11 +19,6 @@ namespace {
 
 bool IsTutorial(const std::string& event) { return event.starts_with("tutorial_"); }
 
-void Forget(Progress& record) {
-  record.done = record.start = false;
-  record.state = nullptr;
-}
-
 }  // namespace
 
 // --- the progress list
@@ -76,16 +71,32 @@ void Executor::Execute(const std::string& event) {
 
 void Executor::RunQueue() { game_.events->CallRoomEventHandlers(console_.room()); }
 
+void Executor::Load(const std::string& chapter) {
+  if (std::exchange(rolled_back_, false)) FitTask();
+  game_.chapters->LevelSwitch(chapter);
+}
+
+/// The task that the events call for which are still done.
+void Executor::FitTask() {
+  const bool executing = std::exchange(executing_, true);  // no popup tells it
+  game_.save.task_current.erase(game_.save.currentprogress);
+  for (const std::string& event : game_.chapter.progress_names) {
+    if (IsDone(event)) game_.iface->TaskUpdate(event);
+  }
+  executing_ = executing;
+}
+
 void Executor::Reload() {
   const std::string& type = game_.save.currentprogress;
-  if (type == "std" || type == "ext") game_.chapters->LevelSwitch(game_.chapter.name);
+  rolled_back_ = true;
+  if (type == "std" || type == "ext") Load(game_.chapter.name);
 }
 
 void Executor::ReloadBehind(int position) {
   for (int i = 1; i <= Count(); ++i) {
     Progress& record = RecordAt(i);
     if (i <= position && !record.done) record.done = record.start = true;
-    if (i > position && record.done) Forget(record);
+    if (i > position && record.done) record = {};
   }
   Reload();
 }
@@ -106,7 +117,7 @@ void Executor::ProgressExecute(int first, int last) {
     for (int i = first; i > last; --i) {
       Progress& record = RecordAt(i);
       const bool done = record.done;
-      if (done) Forget(record);
+      if (done) record = {};
       game_.LogTrace({done ? 1 : 2, Name(i), {{"done", 0}, {"start", record.start ? 1 : 0}}});
     }
     Reload();
@@ -150,6 +161,7 @@ void Executor::RollBackLast() {
   if (last == order.rend()) return;
   Progress& record = *Record(*last);
   record.done = record.start = false;
+  rolled_back_ = true;
   game_.LogTrace({"set progress " + *last + " done = 0"});
 }
 
@@ -189,10 +201,7 @@ void Executor::RollBackToPlace() {
   InsertFastExecuter = false;
   const std::string& room = game_.rooms->GetCurrent();
   Progress* win = room.starts_with("mg_") ? Record("win_" + *Postfix(room)) : nullptr;
-  if (win && win->start) {
-    win->start = false;
-    win->state = nullptr;
-  }
+  if (win && win->start) *win = {.done = win->done};
   if (const auto last = BeforePlace(true)) ReloadBehind(*last);
 }
 

@@ -37,6 +37,7 @@ class Executor {
   void ExecuteToPlace();   // until there is something to do where the player stands
   void RollBackToPlace();  // to before the first thing that was done there
   void FetchItems(const std::string& zone);
+  void Load(const std::string& chapter);
   /// Sets the flags to the moment after an action and loads again. False: the story has no such
   /// one.
   bool JumpBehind(const std::string& event);
@@ -60,11 +61,13 @@ class Executor {
 
   void Execute(const std::string& event);
   void RunQueue();
+  void FitTask();
   void Reload();
   void ReloadBehind(int position);
 
   Game& game_;
   Cheater& console_;
+  bool rolled_back_ = false;  // and nothing shows it yet
   bool executing_ = false;
   std::vector<std::string> InGameDoneOrder;  // kept in super-cheat mode only
 };

@@ -138,9 +138,9 @@ void HotKeys::SuperCheat(int key) {
       if (const auto zone = game_.navigation->GetCurrentSubRoom(); zone && fast && InStory()) {
         return executor.FetchItems(*zone);
       }
-      return game_.chapters->LevelSwitch("level");
+      return executor.Load("level");
     case kHome:
-      return game_.chapters->LevelSwitch("levelext");
+      return executor.Load("levelext");
     case kScrollLock:
       return SwitchInterface();
     case kInsert:

@@ -321,6 +321,22 @@ TEST_F(CheaterTest, AJumpGoesForwardsOrBackOrNowhere) {
   EXPECT_TRUE(Record("win_stones").state.is_null());
 }
 
+TEST_F(CheaterTest, WhatIsTakenBackIsAsNewAndSoIsTheTask) {
+  StartAt("get_folder");
+  EXPECT_EQ(game().save.task_current["std"], "leveltask_3");
+  Record("win_understairs") = {.done = true,
+                               .start = true,
+                               .skipped = true,
+                               .page = 2,
+                               .found = {{.task = "eee", .object = "spr_understairs_eee"}},
+                               .unmark = {{"aaa", {.done = true}}},
+                               .more = {{"locks", {1, 2, 3, 4}}}};
+  console().executor().InsertFastExecuterFunc("opn_understairs");
+  Wait(0.1);
+  EXPECT_TRUE(Record("win_understairs") == Progress());
+  EXPECT_EQ(game().save.task_current["std"], "leveltask_2");
+}
+
 TEST_F(CheaterTest, QInFastModeTurnsTheListAndKeepsTheMode) {
   StartAt("get_scissors", "workshop");
   Keys({kInsert, 'Q'});
@@ -341,9 +357,12 @@ TEST_F(CheaterTest, EndInFastModeFetchesWhatTheZoneNeeds) {
 
 TEST_F(CheaterTest, PageUpTakesBackInTheOrderOfPlayAndALoadShowsIt) {
   StartAt("get_scissors");
-  for (const char* event : {"get_notebook", "get_scissors", "tutorial_hint"}) {
+  for (const char* event :
+       {"get_notebook", "get_scissors", "dlg_corridor_zaveze2", "tutorial_hint"}) {
     game().flags->SetEventDone(event);
   }
+  Keys({kPageUp});
+  EXPECT_EQ(game().save.task_current["std"], "leveltask_3");  // until a load
   Keys({kPageUp});
   EXPECT_FALSE(Done("get_scissors"));
   EXPECT_TRUE(Done("get_notebook"));
@@ -355,6 +374,7 @@ TEST_F(CheaterTest, PageUpTakesBackInTheOrderOfPlayAndALoadShowsIt) {
   Keys({kEnd});
   Wait(0.1);
   EXPECT_FALSE(game().iface->InventoryHas("inv_schoolemblem1"));
+  EXPECT_EQ(game().save.task_current["std"], "leveltask_2");
 }
 
 TEST_F(CheaterTest, DeleteMovesTheStoryToWhereThePlayerStands) {
