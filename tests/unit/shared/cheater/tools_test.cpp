@@ -10,6 +10,7 @@
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/input_blocker.h"
 #include "game/shared/operations.h"
+#include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/zones.h"
 #include "tests/unit/shared/cheater/cheater_fixture.h"
@@ -157,6 +158,21 @@ TEST_F(ConsoleToolsTest, TheRoomListLeadsToRoomsAndTheirZonesAndHasAPictureOfEac
     EXPECT_EQ(game().rooms->GetCurrent(), "rm_corridor");
     EXPECT_EQ(game().navigation->GetCurrentSubRoom(), zone);
   }
+}
+
+TEST_F(ConsoleToolsTest, TheRoomListEndsTheFilmThatWouldCoverTheNextRoom) {
+  StartAt("clk_vidportalext", "levelext");
+  game().Place("rm_entrypointext")->Do("clk_vidportalext");  // Agnes has yet to come after it
+  Wait(1);
+  ASSERT_TRUE(game().iface->GetDialogVideoActive());
+  engine().Tell("Event_Developer_Panel");
+  Click("spr_cheater_room_back");
+  Click(RecordOf("room", "rm_corridorext"));
+  Wait(3);
+  EXPECT_EQ(game().rooms->GetCurrent(), "rm_corridorext");
+  EXPECT_EQ(game().iface->GetDialogVideoActive(), std::nullopt);
+  EXPECT_TRUE(Done("clk_vidportalext"));
+  EXPECT_TRUE(session.hand().FindPointOn(object("obj_int_button_menu")));
 }
 
 TEST_F(ConsoleToolsTest, AZoneFromTheListLiesAboveItsOwnerAndNoOtherZone) {
