@@ -2,6 +2,7 @@
 
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/chapters.h"
 #include "game/shared/cheater/bot/bot.h"
@@ -83,9 +84,10 @@ bool Bot::BotInvObjShow(const std::string& item) {
 bool Bot::BotTrySkipMg(bool force) {
   if (!force && !game_.navigation->current_mg) return false;
   const ComplexInv* close_up = game_.iface->complex_inv;
-  PlaceModule* owner = close_up && !close_up->GetCurrentName().empty()
-                           ? game_.places->ItemModule()
-                           : game_.Place(game_.navigation->GetCurrentRoom().value_or(""));
+  const bool in_close_up = close_up && !close_up->GetCurrentName().empty();
+  if (!in_close_up && !game_.puzzles->Board()) return false;
+  PlaceModule* owner = in_close_up ? game_.places->ItemModule()
+                                   : game_.Place(game_.navigation->GetCurrentRoom().value_or(""));
   if (owner) owner->Skip();
   return owner != nullptr;
 }

@@ -316,6 +316,14 @@ TEST_F(BotTest, EntersANestedZoneAndTriesItsSkipOnce) {
   EXPECT_EQ(Logged("vмг get_combination").size(), 1u);
 }
 
+TEST_F(BotTest, GivesUpOnAPuzzleWhereThereIsNoneToSkip) {
+  LoadAt("get_scissors", {{"all_objs_touch", "0"}});
+  *game().hints->Find("get_scissors") = {.type = game::HintType::kWin, .room = "rm_entrypoint"};
+  bot().BotTryStartStop();
+  EXPECT_TRUE(UntilStopped());
+  EXPECT_GE(Logged("мг0 get_scissors").size(), 1u);
+}
+
 TEST_F(BotTest, LeavesAPuzzleToAPersonWhenAsked) {
   LoadAt("win_lattice", {{"stop_on_mg", "true"}});
   bot().BotTryStartStop();
