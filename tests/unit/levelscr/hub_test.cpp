@@ -117,6 +117,7 @@ TEST_F(SecretHub, ARunGoesOnUnlessItsRecordMakesNoSense) {
     ExpectTheMissingChapter();
     EXPECT_EQ(Run().more["time"], time) << room;
     EXPECT_EQ(Run().more["cur_room"], time > 0 ? room : Value("rm_entrypointsgm"));
+    EXPECT_EQ(game().save.more["MOD_MASTERSCR_GOTO_ROOM"], Run().more["cur_room"]);
   }
 }
 

@@ -62,6 +62,7 @@ void SecretGame::PlaySg() {
   if (run.gamewin) return game_.dialogs->DialogWindowShow("common", "finishsgm", true);
   if (!run.gamestart || !RoomOf(run)) BeginRun();
   run.gamestart = true;
+  game_.save.more["MOD_MASTERSCR_GOTO_ROOM"] = *RoomOf(run);
   game_.chapters->LevelSwitch(kChapter, RoomOf(run));
   if (!Chapters::Exists(kChapter)) game_.iface->DialogShow("str_secretgame_missing");
 }
