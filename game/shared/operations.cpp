@@ -126,30 +126,36 @@ void AddTellingOperations(Game& game, engine::Module& library) {
 void AddSoundOperations(Game& game, engine::Module& library) {
   // Without a name, or with 0, what plays stops.
   const auto named = [](const Value& name) { return engine::AsString(name).value_or(""); };
-  engine::RegisterOperations(library,
-                             {{"SoundSfx", [&game](string sound) { game.sounds->SoundSfx(sound); }},
-                              {"SoundVoice",
-                               [&game, named](Value name, optional<double> fade) {
-                                 if (const string voice = named(name); !voice.empty()) {
-                                   return game.sounds->SoundVoice(voice, fade.value_or(0));
-                                 }
-                                 game.sounds->SoundVoiceStop(fade.value_or(0.5));
-                               }},
-                              {"SoundTheme",
-                               [&game, named](Value name, optional<bool> loop) {
-                                 if (const string theme = named(name); !theme.empty()) {
-                                   return game.sounds->SoundTheme(theme, loop.value_or(false));
-                                 }
-                                 game.sounds->SoundThemeStop();
-                               }},
-                              {"SoundEnv", [&game, named](Value name, optional<int> add) {
-                                 const string ambience = named(name);
-                                 if (ambience.empty()) return game.sounds->SoundEnvStop();
-                                 if (!add) return game.sounds->SoundEnv(ambience);  // alone
-                                 if (add == 1) game.sounds->SoundEnvAdd(ambience);
-                                 if (add == 0) game.sounds->SoundEnvRemove(ambience);
-                                 if (add == -1) game.sounds->SoundEnvExchange(ambience);
-                               }}});
+  engine::RegisterOperations(
+      library, {{"SoundSfx",
+                 [&game, named](Value name, optional<double> fade, optional<bool> stream) {
+                   if (const string sound = named(name); !sound.empty()) {
+                     return game.sounds->SoundSfx(sound, fade, stream.value_or(false));
+                   }
+                   game.sounds->SoundSfxStopAll(fade.value_or(0.5));
+                 }},
+                {"SoundVoice",
+                 [&game, named](Value name, optional<double> fade) {
+                   if (const string voice = named(name); !voice.empty()) {
+                     return game.sounds->SoundVoice(voice, fade.value_or(0));
+                   }
+                   game.sounds->SoundVoiceStop(fade.value_or(0.5));
+                 }},
+                {"SoundTheme",
+                 [&game, named](Value name, optional<bool> loop) {
+                   if (const string theme = named(name); !theme.empty()) {
+                     return game.sounds->SoundTheme(theme, loop.value_or(false));
+                   }
+                   game.sounds->SoundThemeStop();
+                 }},
+                {"SoundEnv", [&game, named](Value name, optional<int> add) {
+                   const string ambience = named(name);
+                   if (ambience.empty()) return game.sounds->SoundEnvStop();
+                   if (!add) return game.sounds->SoundEnv(ambience);  // alone
+                   if (add == 1) game.sounds->SoundEnvAdd(ambience);
+                   if (add == 0) game.sounds->SoundEnvRemove(ambience);
+                   if (add == -1) game.sounds->SoundEnvExchange(ambience);
+                 }}});
 }
 
 /// Ways from place to place, and questions about them.
@@ -290,7 +296,7 @@ std::vector<std::unique_ptr<engine::Module>> NamedOperations(Game& game) {
           {"CallRoomEventHandlers",
            [&game](string place) { game.events->CallRoomEventHandlers(place); }},
           {"CallEventHandler",
-           [&game](string event, optional<string> place) {
+           [&game](string event, optional<string> place, Value /*unused*/) {
              game.events->CallEventHandler(event, place.value_or(game.rooms->GetCurrent()));
            }},
           {"SoundtrackStream",

@@ -1,6 +1,7 @@
 #include "game/shared/navigation.h"
 
 #include "game/levels/common/locks.h"
+#include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
@@ -173,6 +174,19 @@ TEST_F(NavigationTest, ShortNamesReachTheRightModule) {
   Run("ld.LogTrace('x', nil, 1)");
   EXPECT_EQ(engine.log.Count("x; nil; 1; "), 1);
   EXPECT_EQ(Run("ld.GotoNowhere()"), "there is no operation \"ld.GotoNowhere\"");
+  game.events->AddSubscriber(
+      "ring", [this] { Note("rung"); }, "rm_hall");
+  EXPECT_EQ(Run("cmn.CallEventHandler('ring', nil, 1)"), Value());
+  EXPECT_EQ(Notes(), List());
+  EXPECT_EQ(Run("cmn.CallEventHandler('none', 'rm_hall', 1)"), Value());
+  EXPECT_EQ(Notes(), List{"0 rung"});
+  for (const char* stop : {"ld.SoundSfx(0, 0)", "ld.SoundSfx(); ld.GotoNowhere()"}) {
+    EXPECT_EQ(Run("ld.SoundSfx('aud_bell', 0.2, true)"), Value());
+    EXPECT_TRUE(game.sounds->SoundIsPlaying("aud_bell"));
+    Run(stop);
+    Pass(0.6);
+    EXPECT_FALSE(game.sounds->SoundIsPlaying("aud_bell"));
+  }
 
   // What both modules have is taken from the first of them.
   for (const char* module : {"common", "common_impl"}) {

@@ -51,6 +51,11 @@ class BehindAltar : public StoryPlace {
  public:
   explicit BehindAltar(Game& game) : StoryPlace(game, "ho_behindaltar") {
     DefineAction("clk_mmm_part", [this](const std::string& gem) { clk_mmm_part(gem); });
+    DefineAction("anim_mmm", [this](const std::string&) {
+      const bool waits = scene[kSword].Lives() && Searched().IsLocked("mmm");
+      if (waits && game_.locks->Lock(true)) anim_mmm();
+    });
+    DefineAction("LoadState", [this](const std::string&) { LoadState(); });
   }
 
   void Init() override {
@@ -71,16 +76,7 @@ class BehindAltar : public StoryPlace {
                     .ambience = "aud_castlehall_env"});
   }
 
-  void PreOpen() override {
-    if (game_.flags->Done("win_behindaltar")) return;
-    Save();
-    for (const Cover& cover : kCovers) {
-      if (IsSet(cover.task)) ShowSet(cover.task);
-    }
-    if (!AreAllSet() || !Searched().IsLocked("mmm")) return;
-    game_.flags->UnmarkTask("behindaltar", "mmm");
-    game_.events->CallEventHandler(kSwordIsFree);
-  }
+  void PreOpen() override { LoadState(); }
 
   void ItemFound(const std::string& task, const std::string&) override {
     const auto cover = std::ranges::find(kCovers, task, &Cover::task);
@@ -115,6 +111,17 @@ class BehindAltar : public StoryPlace {
     State() = {{"mmm", gems}};
   }
 
+  void LoadState() {
+    if (game_.flags->Done("win_behindaltar")) return;
+    Save();
+    for (const Cover& cover : kCovers) {
+      if (IsSet(cover.task)) ShowSet(cover.task);
+    }
+    if (!AreAllSet() || !Searched().IsLocked("mmm")) return;
+    game_.flags->UnmarkTask("behindaltar", "mmm");
+    game_.events->CallEventHandler(kSwordIsFree);
+  }
+
   void ShowSet(const std::string& task) {
     Change(game_, {Remove(Gem(task)), Alpha(Setting(task), 1)});
   }
@@ -122,7 +129,8 @@ class BehindAltar : public StoryPlace {
   void clk_mmm_part(const std::string& name) {
     const std::string task = Postfix(name).value_or("");
     Object& gem = scene.Optional(Gem(task));
-    if (!Enabled(gem)) return;
+    // The settings go with the drawing.
+    if (!Enabled(gem) || !Searched().IsLocked("mmm")) return;
     game_.locks->Lock(true);
     game_.sounds->SoundSfx("aud_use_jem_on_sword");
     gem.pos_z = 45;
@@ -137,6 +145,7 @@ class BehindAltar : public StoryPlace {
             });
   }
 
+  /// The input is locked already.
   void anim_mmm() {
     game_.flags->UnmarkTask("behindaltar", "mmm");
     Perform(game_, {Together({Fade(kDrawing, 0, 0.5, 1), Fade(kSword, 1, 0.5, 2)})}, [this] {

@@ -62,6 +62,10 @@ class UnderStairs : public StoryPlace {
     DefineAction("clk_door", [this](const std::string&) {
       game_.anim->Need(kSafe, "idle", "understairs_maintask", "aud_owl_lock_understairs");
     });
+    RegisterOperations(*this, {{"GetLockItem", [this](int n) { Carry(Bell(n), true); }},
+                               {"UseLockItem", [this](int n) { Carry(Bell(n), false); }},
+                               {"GetPanelItem", [this](int k) { Carry(Piece(k), true); }},
+                               {"UseItem", [this](int k) { Carry(Piece(k), false); }}});
   }
 
   void Init() override {
@@ -288,6 +292,13 @@ class UnderStairs : public StoryPlace {
   /// What was taken throws no shadow any more.
   void DropShadows() {
     for (const Find& find : Record().found) scene.Optional(find.object + "_sh").Delete();
+  }
+
+  /// What the hand does with a bell or a piece, for who calls it by name.
+  void Carry(const std::string& thing, bool take) {
+    Object& object = scene.Optional(thing);
+    if (!Enabled(object) || !object.Lives() || game_.locks->IsBlocked()) return;
+    take ? game_.engine.input.StartDrag(object) : game_.engine.input.StopDrag(object);
   }
 
   // --- bells
