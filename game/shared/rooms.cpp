@@ -2,6 +2,7 @@
 
 #include "game/levels/common/motion/transitions.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/navigation.h"
 #include "game/shared/place.h"
 #include "game/shared/profiles.h"
 #include "game/shared/zones.h"
@@ -108,7 +109,9 @@ void Rooms::Enter() {
 }
 
 void Rooms::Shown() {
-  game_.room_transitions->ReturnInventory();  // a puzzle that can still be played takes it again
+  // A puzzle that can still be played takes it again. An album that was opened in its middle has
+  // put it away for itself.
+  if (current_ == game_.navigation->GetCurrentRoom()) game_.room_transitions->ReturnInventory();
   Execute(current_, Step::kOpen);
   const bool in_zone = game_.zones->GetSubRoomOpened().has_value();  // opened by the room itself
   SetCurrentRoomInput(!in_zone);

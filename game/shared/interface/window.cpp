@@ -109,7 +109,6 @@ bool WindowStack::GetIntShown() {
     if (list_.empty()) game_.engine.PauseLevel(false);  // options pause the game
     return true;
   }
-  if (game_.is_inmenunow) return false;
   Iface& iface = *game_.iface;
   if (!iface.GetCurrentComplexInv().empty()) {
     iface.ComplexInvHide();
@@ -119,6 +118,7 @@ bool WindowStack::GetIntShown() {
     CallIfLoaded(game_, "int_strategy_guide", "Hide");
     return true;
   }
+  if (game_.is_inmenunow) return false;  // the menu has nothing else of these
   if (iface.map && iface.map->is_in_map()) {
     if (game_.rooms->GetCurrent() == "rm_achievements") {
       CallIfLoaded(game_, "rm_achievements", "Hide");

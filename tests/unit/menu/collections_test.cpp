@@ -267,6 +267,20 @@ TEST_F(CollectionsTest, APictureIsPutTogetherAndHungOnTheScreen) {
   EXPECT_EQ(answer("pc", "right"), "");
   EXPECT_EQ(answer("pc", "left"), "screensaver " + content + "screensaver_1/screensaver_1.scr");
   EXPECT_EQ(answer("mac", "left"), "wallpaper " + content + "wallpaperscreensaver_1.jpg");
+  EXPECT_FALSE(At("wnd_dialog_common").InLiveTree());
+
+  struct BareDesktop : engine::Services {
+    bool SetWallpaper(const std::string&) override { return false; }
+    bool InstallScreensaver(const std::string&) override { return false; }
+  };
+  session.engine().services = std::make_unique<BareDesktop>();
+  for (const char* platform : {"pc", "mac"}) {
+    session.engine().machine.platform = platform;
+    Click("spr_screensaver_button_setscreensaver1");
+    Click("dialog_common_button_left");
+    EXPECT_EQ(At("txt_dialog_common").text, "str_dialog_common_nothung");
+    Click("dialog_common_button_center");
+  }
 }
 
 }  // namespace game::collections_test

@@ -210,6 +210,11 @@ TEST_F(MenuScreenTest, SlidesGoRoundAndFindTheirWayHome) {
     Travel(std::string("spr_sequel_") + button);
     EXPECT_EQ(Request(), "page " + address);
     Travel("menu_but_sequel");
+    session.engine().config.Set(key, "");
+    Travel(std::string("spr_sequel_") + button);
+    EXPECT_EQ(Asked(), "nopage");
+    Click("dialog_common_button_center");
+    Travel("menu_but_sequel");
   }
 }
 

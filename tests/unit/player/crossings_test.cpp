@@ -250,4 +250,88 @@ TEST_P(CrossingsTest, EverythingComesToRest) {
 INSTANTIATE_TEST_SUITE_P(When, CrossingsTest, testing::ValuesIn(kMoments),
                          [](const auto& info) { return info.param.name; });
 
+// --- ways in and out
+
+using Clicks = std::vector<std::string>;
+
+struct Screen {
+  std::string name;
+  Clicks open, leave;  // also what else has to answer there
+};
+
+const std::string kMap = "obj_int_button_map";
+const Clicks kLeaveAlbum{"spr_cards_arrow_right", "spr_cards_button_main_menu"};
+
+const std::vector<Screen> kScreens{
+    {"options", {"obj_int_button_menu"}, {"dialog_options_button_right"}},
+    {"guide", {"obj_int_button_guide"}, {"btn_int_strategy_guide_button_close"}},
+    {"map", {kMap}, {"obj_map_btn_close"}},
+    {"album", {kMap, "spr_map_btn_card", "spr_map_btn_card"}, kLeaveAlbum},
+    {"album from a notice", {"btn_int_panel_notification_achievement_goto"}, kLeaveAlbum},
+    {"jigsaws",
+     {kMap, "spr_map_btn_puzzle", "spr_map_btn_puzzle"},
+     {"spr_screensaver_button_screensaver_arrow_left",
+      "spr_screensaver_button_screensaver_arrow_right", "spr_screensaver_button_main_menu"}},
+    {"badges",
+     {kMap, "spr_map_btn_achievement", "spr_map_btn_achievement"},
+     {"spr_achievements_button_main_menu"}}};
+const Screen kTask{"task", {"obj_int_button_task"}, {"obj_int_dialog_task"}},
+    kSkipIsLoading{"skip", {"obj_int_button_skip_impl"}, {"obj_dialog_transpanent"}};
+
+struct Start {
+  std::string name, event;
+  Clicks enter;
+  std::vector<Screen> more;  // than can be opened everywhere
+};
+
+void PrintTo(const Start& start, std::ostream* out) { *out << start.name; }
+
+const Start kStarts[] = {
+    {"ARoom", "use_partcoatarms", {}, {kTask}},
+    {"AZone", "use_partcoatarms", {"gzz_corridor_coatarms"}, {kTask}},
+    {"ACloseUp", "use_dagger_closedbag", {"inv_closedbag"}, {kTask}},
+    {"AScene", "win_sketches", {}, {}},
+    {"AMinigame", "win_mosaic", {}, {kSkipIsLoading}},
+    {"APuzzleOverItsZone", "win_lattice", {"gzz_entrypoint_stairs"}, {kSkipIsLoading}}};
+
+class WaysTest : public testing::TestWithParam<Start> {};
+
+TEST_P(WaysTest, ClicksLeadIntoEachScreenAndBack) {
+  ErraticPlayer player({.chapter = "level"});
+  Session& session = player.session();
+  session.StartAt("level", GetParam().event);
+  HintFollower(session).Settle();
+  const std::string room = session.game().rooms->GetCurrent();
+  const auto click = [&session](const Clicks& objects) {
+    for (const std::string& object : objects) {
+      session.hand().Click(session.hand().PointOn(object));
+      session.hand().Wait(1);
+    }
+    session.hand().Wait(1);
+  };
+  std::vector<Screen> screens = GetParam().more;
+  screens.insert(screens.end(), kScreens.begin(), kScreens.end());
+  for (const Screen& screen : screens) {
+    SCOPED_TRACE(screen.name);
+    try {
+      if (session.game().places->GetCurrentPlace() == room) click(GetParam().enter);
+      if (screen.name == "album from a notice") {
+        session.game().iface->PanelNotificationShow(
+            {.text = "str_achievement_card", .count = 1, .num = 1, .type = "achievement"});
+        session.hand().Wait(0.8);
+      }
+      click(screen.open);
+      click(screen.leave);
+      player.CheckThatAllAnswers();
+      CheckWidgets(session.game());
+      EXPECT_EQ(session.game().rooms->GetCurrent(), room);
+    } catch (const std::runtime_error& fault) {
+      ADD_FAILURE() << fault.what();
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(From, WaysTest, testing::ValuesIn(kStarts),
+                         [](const auto& info) { return info.param.name; });
+
 }  // namespace crossings_test

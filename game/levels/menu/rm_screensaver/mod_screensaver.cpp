@@ -286,17 +286,23 @@ class Jigsaw : public CollectionScreen {
   }
 
   void AddQuestions() {
-    const auto ask = [this](const std::string& row, Callback yes) {
-      game_.dialogs->messages[row] = {.left = {"yes", std::move(yes)}, .right = {"no"}};
+    auto& rows = game_.dialogs->messages;
+    const auto ask = [&](const std::string& row, std::function<bool()> hang) {
+      const auto yes = [this, hang = std::move(hang)] {
+        if (!hang()) game_.dialogs->DialogWindowShow("common", "nothung");
+      };
+      rows[row] = {.left = {"yes", yes}, .right = {"no"}};
     };
     ask("setscreensaver", [this] {
       const std::string name = "screensaver_" + to_string(screensaver_current_);
-      game_.engine.services->InstallScreensaver(kFolder + "content/" + name + "/" + name + ".scr");
+      return game_.engine.services->InstallScreensaver(kFolder + "content/" + name + "/" + name +
+                                                       ".scr");
     });
     ask("setscreensaver_walp", [this] {
-      game_.engine.services->SetWallpaper(kFolder + "content/wallpaperscreensaver_" +
-                                          to_string(screensaver_current_) + ".jpg");
+      return game_.engine.services->SetWallpaper(kFolder + "content/wallpaperscreensaver_" +
+                                                 to_string(screensaver_current_) + ".jpg");
     });
+    rows["nothung"] = {.center = {"ok"}};
   }
 
   std::vector<Piece> pieces_;

@@ -151,7 +151,7 @@ class Sequel : public PlaceModule {
   /// A page is named by its key in the configuration.
   void LeaveFor(const std::string& screen, const char* page = nullptr) {
     game_.dialogs->button_click_sound();
-    if (page) OpenConfiguredPage(game_, page);
+    if (page) OpenPageOrTell(game_, page);
     GotoMenuScreen(game_, screen);
   }
 
