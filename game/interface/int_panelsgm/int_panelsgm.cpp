@@ -53,7 +53,7 @@ class Panel : public Widget {
     PauseWithLevel();
     Enabled(false);
     game_.navigation->save_clock = [this] {
-      if (game_.chapter.progress == "sgm") SavedTime() = GetTime();
+      if (game_.chapter.progress == "sgm") SavedTime() = Elapsed();  // and it goes on
     };
     RegisterOperations(facade(), {{"Panelsgm_Show", [this] { Slide(true); }},
                                   {"Panelsgm_Hide", [this](Value /*scene*/) { Slide(false); }}});

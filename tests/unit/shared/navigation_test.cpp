@@ -122,8 +122,11 @@ TEST_F(NavigationTest, TheTimedPanelsClockIsSavedInItsOwnChapterOnly) {
   go_.SaveInterfaceTimers();
   EXPECT_NEAR(engine::AsNumber(time).value_or(0), 75, 0.1);
   game.chapter.progress = "sgm";
-  go_.SaveInterfaceTimers();
-  EXPECT_NEAR(engine::AsNumber(time).value_or(0), 75.5, 0.1);
+  for (const double seconds : {75.5, 76.0}) {  // a save doesn't stop it
+    go_.SaveInterfaceTimers();
+    EXPECT_NEAR(engine::AsNumber(time).value_or(0), seconds, 0.1);
+    Pass(0.5);
+  }
 }
 
 TEST_F(NavigationTest, CustomModeCanHideThePlusOfComplexItems) {
