@@ -161,6 +161,7 @@ bool Profiles::Load() {
   if (!store.LoadTable()) return false;
   std::vector<std::string> faults;
   game_.save = SaveTableFrom(store.table, faults);
+  game_.save.is_scr = false;  // who comes from storage comes from no room
   if (!game_.save.achievements) game_.save.achievements = NewAchievements();
   for (const std::string& field : MendAchievements(*game_.save.achievements)) {
     game_.engine.log.Write("ERROR: achievements." + field + " makes no sense and begins anew");
