@@ -113,7 +113,8 @@ class BoardPuzzle : public PlayedBoard {
     Progress* record = Record();
     if (!record) return;
     record->state = rules_.Save();
-    if (!cut_off) record->skipped.reset();  // that has led here
+    // That has led here, and a win has yet to count it.
+    if (!cut_off && !rules_.IsWon()) record->skipped.reset();
   }
 
   Game& game_;

@@ -94,9 +94,14 @@ void MosaicBoard::LayOut() {
   for (const char* part : kDoorParts) scene[part].pos_y += kDoorWay;
 }
 
-/// The program may have ended between the last move and the win.
+/// The program may have ended between the last move and the win. After a skip that counts first.
 void MosaicBoard::Shown() {
-  if (rules_.IsWon()) won();
+  if (rules_.IsWon() && !cut_off) won();
+}
+
+void MosaicBoard::BeginSkip() {
+  if (rules_.IsWon()) return won();
+  BoardPuzzle::BeginSkip();
 }
 
 // --- the player's hand

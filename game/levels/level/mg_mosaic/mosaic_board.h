@@ -19,6 +19,7 @@ class MosaicBoard : public BoardPuzzle<Mosaic> {
 
  private:
   void LayOut() override;
+  void BeginSkip() override;
   void Show(Callback end) override;
   void ShowReset(Callback end) override { Gather({512, 370}, std::move(end)); }
   void ShowSkip(Callback end) override { Gather({512, 313}, std::move(end)); }
