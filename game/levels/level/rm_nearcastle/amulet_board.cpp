@@ -49,6 +49,11 @@ void AmuletBoard::LayOut() {
   PlaceAmulets();
 }
 
+/// An amulet stays picked, but what he has done with it is kept.
+void AmuletBoard::Hidden() {
+  if (selected_) Keep();
+}
+
 // --- the player's hand
 
 void AmuletBoard::PressAmulet(int amulet) {

@@ -11,6 +11,8 @@ class AmuletBoard : public BoardPuzzle<AmuletRing> {
  public:
   explicit AmuletBoard(Game& game) : BoardPuzzle(game, "win_grotto") {}
 
+  void Hidden() override;
+
  private:
   void LayOut() override;
   void Show(Callback end) override;
