@@ -27,7 +27,7 @@ class CalledPlace : public StoryPlace {
 
  protected:
   void AddCall(BallCall call);
-  /// The arrival as a step of another action; over at once when the ball has come before.
+  /// The arrival as a step of another action; only its remark when the ball has come before.
   Act BallArrives();
 
  private:

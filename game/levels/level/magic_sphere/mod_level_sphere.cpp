@@ -2,6 +2,7 @@
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/level/magic_sphere/magic_sphere.h"
 #include "game/shared/interface/dialog_character.h"
@@ -87,7 +88,10 @@ void CalledPlace::AddArrival() {
 
 Act CalledPlace::BallArrives() {
   return Until([this](Callback done) {
-    if (game_.flags->Done(call_.arrival)) return done();
+    if (game_.flags->Done(call_.arrival)) {  // the program ended while it appeared
+      game_.narration->ShowBbtAfter(call_.arrival);
+      return done();
+    }
     arrived_ = std::move(done);
     Do(call_.arrival);
   });
