@@ -88,7 +88,8 @@ void Classroom::Lantern() {
                      .text = "latern_scissors"});
 
   Here().Add(React{.event = "win_labcabinet",
-                   .end = {Disable("gho_class_labcabinet"), Remove("spr_class_az_tarern_ho")}});
+                   .end = {Disable("gho_class_labcabinet"),
+                           Remove("spr_class_az_tarern_ho", "obj_class_wisp_bbt")}});
 }
 
 }  // namespace game::classroom

@@ -28,10 +28,13 @@ class Greenhouse : public StoryPlace {
               .follows = "opn_greenhouse"});
 
     // Behind the film the others come in, so that they stand there when it fades.
-    const Effects freed{
-        Alpha("anm_greenhouse_anm_static_gretta", 1), Alpha("anm_greenhouse_anm_static_boy", 1),
-        Alpha("obj_greenhouse_vergil", 1), Remove("anm_greenhouse_anm_static_raven"),
-        Loop("anm_greenhouse_anm_static_astreed", "free")};
+    const Effects freed{Alpha("anm_greenhouse_anm_static_gretta", 1),
+                        Alpha("anm_greenhouse_anm_static_boy", 1),
+                        Alpha("obj_greenhouse_vergil", 1),
+                        Remove("anm_greenhouse_anm_static_raven", "obj_greenhouse_zaveze_bbt"),
+                        Enable("obj_greenhouse_vergil_bbt", "obj_greenhouse_greta_bbt",
+                               "obj_greenhouse_randolph_bbt"),
+                        Loop("anm_greenhouse_anm_static_astreed", "free")};
     greenhouse.Add(
         Use{.event = "use_deathamulet_greenhouse",
             .action = {Meanwhile({Wait(0.5), Then([this, freed] { Change(game_, freed); })}),
@@ -53,6 +56,8 @@ class Greenhouse : public StoryPlace {
     greenhouse.Add(Click{.event = "clk_movingreality",
                          .action = {Watch({.video = "vid_greenhouse_vid_transfer_to_real",
                                            .sound = "aud_clk_movingreality_greenhouse"})},
+                         .end = {Remove("obj_greenhouse_easel_bbt", "obj_greenhouse_vergil_bbt",
+                                        "obj_greenhouse_greta_bbt", "obj_greenhouse_randolph_bbt")},
                          .logic = {Enable("gzz_mysteryroom_aquarium", "gzz_mysteryroom_latticewall",
                                           "gfx_mysteryroom_spellpotion_zone",
                                           "gfx_mysteryroom_deathamulet_mysteryroom_zone")},
