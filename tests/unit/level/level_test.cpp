@@ -322,6 +322,19 @@ TEST_F(MainChapterTest, TheLessonOfTheMapGoesWithItUnlessItWasRead) {
   EXPECT_FALSE(Done("tutorial_map2"));
 }
 
+TEST_F(MainChapterTest, TheFirstClickOnARoomOfTheMapLeadsThere) {
+  BeginInTheHall();
+  game().iface->MapShow();
+  Pass(1);
+  EXPECT_TRUE(scene()["int_tutorial"].visible);
+  const Point hall = scene()["spr_map_impl_entrypoint2"].ScenePosition();
+  engine->input.Press(hall);
+  Pass(0.05);
+  engine->input.Release(hall);
+  Pass(1);
+  EXPECT_FALSE(game().iface->map->is_in_map());
+}
+
 TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
   BeginInTheHall();
   scene().SetWidth(1366);
