@@ -39,8 +39,8 @@ struct Tutorial::Step {
   Arrows arrows = {};
   Names after = {}, before = {};  // its moment: these are done, and none of those
 
-  std::string item = {};            // the first arrow hangs over it, if it is there
-  double wide = 0, wide_arrow = 0;  // the bubble, or its last arrow, keeps to an edge of the screen
+  std::string item = {};  // the first arrow hangs over it, if it is there
+  double wide = 0;        // the bubble keeps to an edge of the screen
 
   bool CustomMode::*setting = nullptr;  // that has to be on in a game of one's own rules
   bool not_in_hardcore = false;
@@ -124,10 +124,9 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .setting = &CustomMode::hint},
       {.name = "tutorial_mg",
        .at = {531, 380},
-       .arrows = {{{232, 240}, 3.14}, {{309, 230}, -2.12}},
+       .arrows = {{{100, 240}, 3.14}, {{309, 230}, -2.12, 1}},
        .after = {"use_schoolemblem1", "use_schoolemblem2"},
        .before = {"win_lattice"},
-       .wide_arrow = 1,
        .setting = &CustomMode::skip,
        .not_in_hardcore = true},
       {.name = "tutorial_gate",
@@ -148,7 +147,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .then = &Tutorial::AfterMap},
       {.name = "tutorial_hosparkles",
        .at = {250, 250},
-       .arrows = {{{590, 150}, -1.75}},
+       .arrows = {{{630, 185}, -2.2}},
        .after = {"clk_birdpaw"},
        .before = {"win_understairs"},
        .setting = &CustomMode::sparkle_area,
@@ -166,7 +165,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .special = true},
       {.name = "tutorial_newho2",
        .at = {512, 320},
-       .arrows = {{{-280, -190}, 0.785}},
+       .arrows = {{{0, 270}, 3.14}},
        .after = kTaught,
        .special = true},
       {.name = "tutorial_newho3",
@@ -274,13 +273,12 @@ bool Tutorial::IsRefused(const Step& step) const {
 
 void Tutorial::Show(const Step& step) {
   SetCurrent(&step);
-  const double half = 0.5 * (game_.scene.width() - 1024);
   TutorialBubble bubble{.text = "str_" + step.name,
-                        .at = {step.at.x + step.wide * half, step.at.y},
+                        .at = step.at,
+                        .wide = step.wide,
                         .arrows = step.arrows,
                         .lock = step.lock,
                         .skip = !sp_skiped_};
-  if (!step.arrows.empty()) bubble.arrows.back().at.x += step.wide_arrow * half;
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   game_.iface->TutorialShow(bubble);

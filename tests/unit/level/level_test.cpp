@@ -337,7 +337,11 @@ TEST_F(MainChapterTest, TheFirstClickOnARoomOfTheMapLeadsThere) {
 
 TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
   BeginInTheHall();
-  scene().SetWidth(1366);
+  game().hud->TutorialFirst("tutorial_hint");
+  Pass(1);
+  EXPECT_EQ(scene()["int_tutorial_impl"].pos_x, 568);
+  engine->SetWideScreen(true);
+  EXPECT_EQ(scene()["int_tutorial_impl"].pos_x, 568 + 171);
   const std::pair<const char*, double> kCases[] = {{"tutorial_hint", 568 + 171},
                                                    {"tutorial_map1", 400 - 171},
                                                    {"tutorial_hint", 568 + 171},
