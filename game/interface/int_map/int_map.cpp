@@ -49,7 +49,9 @@ class MapLook : public MapOverlay {
       Object& highlight = scene[room.Highlight()];
       highlight.on_press = [this, &room](const engine::Pointer&) { magnifier_.Show(room); };
       highlight.on_release = [this, &room](const engine::Pointer& pointer) {
-        if (scene.Hit(pointer.at) == pointer.sender) MapButtonJump(room);  // else he only looked
+        // Who lets go beside it only looked. The lesson that asks for the press still fades.
+        const Object& lesson = scene.Optional("obj_int_tutorial_input");
+        if (scene.Hit(pointer.at, &lesson) == pointer.sender) MapButtonJump(room);
       };
     }
     for (const MapArrow& arrow : map_arrows) BindArrow(arrow);

@@ -9,6 +9,7 @@
 #include "game/shared/interface/complex_inv.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/inventory.h"
+#include "game/shared/interface/tutorial_panel.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "game/shared/zones.h"
@@ -20,6 +21,7 @@ using Arrows = std::vector<TutorialBubble::Arrow>;
 using Names = std::vector<std::string>;
 
 constexpr const char* kQuestion = "tutorial_question";
+constexpr const char* kOfWidget = "lesson of a widget";
 
 // Three places teach to take things and three to use them; the first that the player finds does.
 const Names kTaught{kQuestion};
@@ -39,14 +41,14 @@ struct Tutorial::Step {
   Arrows arrows = {};
   Names after = {}, before = {};  // its moment: these are done, and none of those
 
-  std::string item = {};            // the first arrow hangs over it, if it is there
-  double wide = 0, wide_arrow = 0;  // the bubble, or its last arrow, keeps to an edge of the screen
+  std::string item = {};  // the first arrow hangs over it, if it is there
+  double wide = 0;        // the bubble keeps to an edge of the screen
 
   bool CustomMode::*setting = nullptr;  // that has to be on in a game of one's own rules
   bool not_in_hardcore = false;
   bool lock = false;
-  bool on_map = false;   // the others speak of the place below it
-  bool special = false;  // told even to those who skip the rest
+  const char* of = nullptr;  // the widget that it speaks of; the others speak of a place
+  bool special = false;      // told even to those who skip the rest
   void (Tutorial::*then)() = nullptr;
 
   static Step Notice(const std::string& name) {
@@ -54,6 +56,7 @@ struct Tutorial::Step {
             .at = {512, 300},
             .arrows = {{{-300, -50}, 0.785}},
             .after = kTaught,
+            .of = "int_panel_notification",
             .special = true};
   }
 };
@@ -124,10 +127,9 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .setting = &CustomMode::hint},
       {.name = "tutorial_mg",
        .at = {531, 380},
-       .arrows = {{{232, 240}, 3.14}, {{309, 230}, -2.12}},
+       .arrows = {{{100, 240}, 3.14}, {{309, 230}, -2.12, 1}},
        .after = {"use_schoolemblem1", "use_schoolemblem2"},
        .before = {"win_lattice"},
-       .wide_arrow = 1,
        .setting = &CustomMode::skip,
        .not_in_hardcore = true},
       {.name = "tutorial_gate",
@@ -144,11 +146,11 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
       {.name = "tutorial_map2",
        .at = {700, 200},
        .after = kTaught,
-       .on_map = true,
+       .of = "int_map",
        .then = &Tutorial::AfterMap},
       {.name = "tutorial_hosparkles",
        .at = {250, 250},
-       .arrows = {{{590, 150}, -1.75}},
+       .arrows = {{{630, 185}, -2.2}},
        .after = {"clk_birdpaw"},
        .before = {"win_understairs"},
        .setting = &CustomMode::sparkle_area,
@@ -166,7 +168,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .special = true},
       {.name = "tutorial_newho2",
        .at = {512, 320},
-       .arrows = {{{-280, -190}, 0.785}},
+       .arrows = {{{0, 270}, 3.14}},
        .after = kTaught,
        .special = true},
       {.name = "tutorial_newho3",
@@ -228,6 +230,7 @@ void Tutorial::First(const std::string& name) {
       (save.gamemode != kCustom || !save.gamemode_custom.tutorial)) {
     return TutorialDisable();
   }
+  if (step->of) game_.iface->turns.Forget(kOfWidget);  // the notice before this one has gone
   if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
   if (!IsMoment(*step)) return;
   if (IsRefused(*step)) {
@@ -243,16 +246,20 @@ bool Tutorial::IsMoment(const Step& step) const {
 }
 
 /// Until he stands where it was asked for, though he may have left meanwhile. By then he may have
-/// found it out by himself.
+/// found it out by himself. What speaks of a widget comes after what the place has to say.
 void Tutorial::Wait(const Step& step) {
   Turns& turns = game_.iface->turns;
   const Rooms& rooms = *game_.rooms;
   const std::string place = rooms.leaving() ? rooms.GetCurrent() : turns.Place();
+  const auto is_there = [&turns, place, of = step.of] {
+    if (!of) return turns.Where() == place;
+    return turns.IsOpen(of) && !turns.IsOpen("int_tutorial") && !turns.IsDue("lesson");
+  };
   turns.When(
-      "lesson",
-      [&turns, &rooms, where = step.on_map ? "int_map" : place] {
+      step.of ? kOfWidget : "lesson",
+      [&turns, &rooms, is_there] {
         return !turns.IsCovered() && !turns.IsOpen("int_dialog_task") && !rooms.switching() &&
-               turns.Where() == where;
+               is_there();
       },
       [this, &step] {
         if (IsMoment(step) && !IsRefused(step)) Show(step);
@@ -274,24 +281,28 @@ bool Tutorial::IsRefused(const Step& step) const {
 
 void Tutorial::Show(const Step& step) {
   SetCurrent(&step);
-  const double half = 0.5 * (game_.scene.width() - 1024);
   TutorialBubble bubble{.text = "str_" + step.name,
-                        .at = {step.at.x + step.wide * half, step.at.y},
+                        .at = step.at,
+                        .wide = step.wide,
                         .arrows = step.arrows,
                         .lock = step.lock,
                         .skip = !sp_skiped_};
-  if (!step.arrows.empty()) bubble.arrows.back().at.x += step.wide_arrow * half;
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   game_.iface->TutorialShow(bubble);
-  if (step.on_map) LeaveWithMap(step);
+  if (step.of) LeaveWith(step);
 }
 
-/// A phone's back key closes the map first. He hasn't read the lesson then, and gets it again.
-void Tutorial::LeaveWithMap(const Step& step) {
-  const Turns& turns = game_.iface->turns;
+/// A phone's back key closes the map first, and a notice leaves when something covers it. He hasn't
+/// read the lesson then, and gets it again.
+void Tutorial::LeaveWith(const Step& step) {
   game_.iface->turns.When(
-      "lesson of the map", [&turns] { return !turns.IsOpen("int_map"); },
+      "lesson leaves",
+      [this, &step] {
+        const Iface& iface = *game_.iface;
+        const bool readable = iface.tutorial && iface.tutorial->state() == Widget::State::kShown;
+        return current_ != &step || (readable && !iface.turns.IsOpen(step.of));
+      },
       [this, &step] {
         if (current_ != &step) return;
         SetCurrent(nullptr);

@@ -28,7 +28,7 @@ class Tutorial {
   bool IsRefused(const Step& step) const;
   void Wait(const Step& step);
   void Show(const Step& step);
-  void LeaveWithMap(const Step& step);
+  void LeaveWith(const Step& step);
   void SetCurrent(const Step* step);
   void Disable(const std::function<bool(const Step&)>& which);
 

@@ -17,7 +17,6 @@ struct Tutorial::Step {
   const char* next = nullptr;
   Point at{500, 300};
   TutorialBubble::Arrow arrow = {};
-  double wide = 0;  // the arrow keeps to this edge of the screen
 };
 
 const Tutorial::Step Tutorial::kSteps[] = {
@@ -25,13 +24,11 @@ const Tutorial::Step Tutorial::kSteps[] = {
     {.name = "tutorial_counterscr",
      .after = "tutorial_opnscr",
      .next = "tutorial_timerscr",
-     .arrow = {{-300, -90}, 0.785},
-     .wide = -1},
+     .arrow = {{-300, -90}, 0.785, -1}},
     {.name = "tutorial_timerscr",
      .after = "tutorial_counterscr",
      .next = "tutorial_achscr",
-     .arrow = {{350, 300}, 3.925},
-     .wide = 1},
+     .arrow = {{350, 300}, 3.925, 1}},
     {.name = "tutorial_achscr",
      .after = "tutorial_timerscr",
      .at = {500, 450},
@@ -69,10 +66,7 @@ void Tutorial::Show(const Step& step) {
   current_ = &step;
   TutorialBubble bubble{
       .text = std::string("str_") + step.name, .at = step.at, .lock = !step.after};
-  if (step.after) {
-    bubble.arrows = {step.arrow};
-    bubble.arrows[0].at.x += step.wide * 0.5 * (game_.scene.width() - 1024);
-  }
+  if (step.after) bubble.arrows = {step.arrow};
   game_.hud->tutorial.click_no = step.after ? Callback() : [this] { ClickNo(); };
   game_.iface->TutorialShow(bubble);
 }

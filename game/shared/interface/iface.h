@@ -53,9 +53,11 @@ struct TutorialBubble {
   struct Arrow {
     Point at;  // from the middle of the bubble
     double ang = 0;
+    double wide = 0;
   };
   std::string text;
   Point at{512, 384};
+  double wide = 0;  // keeps to an edge of a wide screen, as an arrow may: -1 left, 1 right
   std::vector<Arrow> arrows;
   bool lock = false;  // nothing else can be clicked
   bool skip = false;  // a button does away with the rest of them

@@ -55,7 +55,7 @@ void DialogTask::Wait(const Told& told) {
       [this] {
         const Turns& turns = game_.iface->turns;
         return state() != State::kHiding && turns.IsInRoom() && !turns.IsCovered() &&
-               !turns.IsOpen("int_tutorial");
+               !turns.IsOpen("int_tutorial") && !turns.IsOpen("int_panel_notification");
       },
       [this, told] { Tell(told); });
 }

@@ -1,5 +1,7 @@
 #include "game/shared/interface/turns.h"
 
+#include <algorithm>
+
 #include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/widget.h"
@@ -50,6 +52,12 @@ void Turns::When(const std::string& who, std::function<bool()> condition, Callba
 
 void Turns::Forget(const std::string& who) {
   std::erase_if(waiting_, [&who](const Waiting& waiting) { return waiting.who == who; });
+}
+
+bool Turns::IsDue(const std::string& who) const {
+  return std::ranges::any_of(waiting_, [&who](const Waiting& waiting) {
+    return waiting.who == who && waiting.condition();
+  });
 }
 
 /// Each call may change what the others wait for, and who waits.

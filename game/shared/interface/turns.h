@@ -26,6 +26,7 @@ class Turns {
   /// asks again waits for the new thing only.
   void When(const std::string& who, std::function<bool()> condition, Callback then);
   void Forget(const std::string& who);
+  bool IsDue(const std::string& who) const;  // it waits, and will be called at the next look
   /// Calls whose turn has come, before the player can do anything. Else that takes a moment.
   void Look();
 

@@ -29,7 +29,7 @@ void TutorialPanel::Init(double depth) {
 void TutorialPanel::Show(const TutorialBubble& bubble) {
   if (IsActive()) return;
   scene[kRetry].StopTimer();  // a bubble that still waits is out of date
-  lock_ = bubble.lock;
+  bubble_ = bubble;
   forced_ = false;
   Object& text = scene["txt_int_tutorial"];
   text.text = bubble.text;
@@ -41,21 +41,27 @@ void TutorialPanel::Show(const TutorialBubble& bubble) {
   const engine::Size size = box_.GetParamsForGrid(text.DrawnSize());
   box_.FrameGridSet(scene, module_name(), size);
   skin().SetInputRect({-size.w / 2, -size.h / 2, size.w, size.h});
-  skin().pos_x = bubble.at.x;
   skin().pos_y = std::max(bubble.at.y, kNarrator + size.h / 2);
-  arrows_ = 0;
-  for (TutorialBubble::Arrow arrow : bubble.arrows) {
-    arrow.at.y += bubble.at.y - skin().pos_y;
-    ArrowShow(++arrows_, arrow);
-  }
   skin().pos_z = 1;
   root().input = true;
   Widget::Show();
+  WideScreenUpdate();
+}
+
+void TutorialPanel::WideScreenUpdate() {
+  if (!IsOpen()) return;
+  skin().pos_x = bubble_.at.x + bubble_.wide * Beyond();
+  int number = 0;
+  for (TutorialBubble::Arrow arrow : bubble_.arrows) {
+    arrow.at.x += arrow.wide * Beyond();
+    arrow.at.y += bubble_.at.y - skin().pos_y;
+    ArrowShow(++number, arrow);
+  }
 }
 
 void TutorialPanel::Hide() {
   if (Counted() != State::kShown) return;
-  for (int number = 1; number <= arrows_; ++number) ArrowHide(number);
+  for (size_t n = 1; n <= bubble_.arrows.size(); ++n) ArrowHide(static_cast<int>(n));
   forced_ = false;
   Widget::Hide();
 }
@@ -70,8 +76,8 @@ Widget::State TutorialPanel::Counted() const {
 /// says that it was read.
 void TutorialPanel::SetInput(bool on) {
   skin().input = on;
-  scene["obj_int_tutorial_input"].input = !on || lock_;
-  scene["obj_int_tutorial_transpanent"].input = on && !lock_;
+  scene["obj_int_tutorial_input"].input = !on || bubble_.lock;
+  scene["obj_int_tutorial_transpanent"].input = on && !bubble_.lock;
 }
 
 void TutorialPanel::MouseDown(const std::string& button) {

@@ -28,6 +28,7 @@ class TutorialPanel : public Widget {
  protected:
   void SetInput(bool on) override;
   void HideEnd() override { root().input = false; }
+  void WideScreenUpdate() override;  // places the bubble, also when it comes
 
   // --- the look; arrows count from 1
   virtual void ArrowShow(int number, const TutorialBubble::Arrow& arrow) = 0;
@@ -37,8 +38,8 @@ class TutorialPanel : public Widget {
  private:
   State Counted() const;
 
-  bool lock_ = false, forced_ = false;
-  int arrows_ = 0;
+  TutorialBubble bubble_;  // the last one
+  bool forced_ = false;
 };
 
 }  // namespace game

@@ -5,11 +5,13 @@
 
 #include "game/levels/common/hint/hints.h"
 #include "game/levels/common/hud.h"
+#include "game/levels/common/search/finds.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/level/items/runes.h"
 #include "game/shared/chapters.h"
+#include "game/shared/interface/dialog_ho.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/travel.h"
 #include "game/shared/names.h"
@@ -293,6 +295,45 @@ TEST_F(MainChapterTest, ANoticeWaitsAsLongAsItsLessonIsShown) {
   }
 }
 
+TEST_F(MainChapterTest, TrophiesForTheLastFindAreToldAndTaughtOutsideTheScene) {
+  BeginInTheHall();
+  for (const char* event : {"opn_class", "clk_anmscare3", "tutorial_ho"}) {
+    game().flags->SetEventDone(event);
+  }
+  game().navigation->GotoRoom("ho_labcabinet");
+  Pass(2);
+  for (const std::string thing : {"aaa_1", "aaa_2", "bbb", "ccc", "ddd", "eee", "fff", "ggg", "hhh",
+                                  "iii", "jjj_1", "jjj_2", "kkk", "lll"}) {
+    Pass(thing < "kkk" ? 3.2 : 0.1);  // the last three are found quickly
+    game().finds->HoTaskFind("spr_labcabinet_" + thing);
+  }
+  EXPECT_TRUE(game().save.achievements->flag["ho_complete_task_3"]);
+  Pass(2);
+  const auto told = [this] { return engine->audio.Started("aud_achievement_show"); };
+  EXPECT_EQ(told(), 0);
+  game().iface->dialog_ho->MouseDown();
+  Pass(3);
+  EXPECT_TRUE(scene()["int_panel_notification"].visible);
+  EXPECT_EQ(scene()["txt_int_tutorial"].text, "str_tutorial_ach");
+  game().hud->Tutorial_Click("yes");
+  Pass(15);
+  EXPECT_EQ(told(), 3);  // he needed neither a hint nor a minute
+}
+
+TEST_F(MainChapterTest, ALessonGoesWithItsNotice) {
+  BeginInTheHall();
+  const Object& lesson = scene()["int_tutorial"];
+  game().iface->PanelNotificationShow({.text = "str_achievement_card", .count = 1});
+  Pass(1);
+  EXPECT_TRUE(lesson.visible);
+  game().iface->DialogShow("str_dialog_skip_not_ready");
+  Pass(2);
+  EXPECT_FALSE(lesson.visible);
+  game().iface->DialogHide();
+  Pass(2);
+  EXPECT_TRUE(lesson.visible);
+}
+
 TEST_F(MainChapterTest, ALessonOfTheRoomWaitsBehindTheMap) {
   BeginInTheHall();
   game().navigation->GotoSubRoom("zz_cellar");
@@ -322,9 +363,26 @@ TEST_F(MainChapterTest, TheLessonOfTheMapGoesWithItUnlessItWasRead) {
   EXPECT_FALSE(Done("tutorial_map2"));
 }
 
+TEST_F(MainChapterTest, TheFirstClickOnARoomOfTheMapLeadsThere) {
+  BeginInTheHall();
+  game().iface->MapShow();
+  Pass(1);
+  EXPECT_TRUE(scene()["int_tutorial"].visible);
+  const Point hall = scene()["spr_map_impl_entrypoint2"].ScenePosition();
+  engine->input.Press(hall);
+  Pass(0.05);
+  engine->input.Release(hall);
+  Pass(1);
+  EXPECT_FALSE(game().iface->map->is_in_map());
+}
+
 TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
   BeginInTheHall();
-  scene().SetWidth(1366);
+  game().hud->TutorialFirst("tutorial_hint");
+  Pass(1);
+  EXPECT_EQ(scene()["int_tutorial_impl"].pos_x, 568);
+  engine->SetWideScreen(true);
+  EXPECT_EQ(scene()["int_tutorial_impl"].pos_x, 568 + 171);
   const std::pair<const char*, double> kCases[] = {{"tutorial_hint", 568 + 171},
                                                    {"tutorial_map1", 400 - 171},
                                                    {"tutorial_hint", 568 + 171},

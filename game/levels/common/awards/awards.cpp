@@ -6,6 +6,7 @@
 
 #include "game/levels/common/awards/trackers.h"
 #include "game/levels/common/port/port.h"
+#include "game/levels/common/search/finds.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
 #include "game/shared/rooms.h"
@@ -85,9 +86,8 @@ struct Awards::Trackers {
   std::vector<FindWindow> windows;
   std::optional<bool> without_hint, without_skip;  // nothing: no such place was opened yet
 
-  // Earned, and told when the scene's dialog has closed.
-  bool minute_to_tell = false;
-  std::optional<int> level_to_tell;
+  /// A trophy, or a level of one.
+  std::vector<std::pair<std::string, std::optional<int>>> to_tell;
 };
 
 Awards::Awards(Game& game) : game_(game), trackers_(std::make_unique<Trackers>(game)) {}
@@ -112,10 +112,19 @@ void Awards::GetAchievement(const std::string& name) {
   if (!std::exchange(Saved().flag[name], true)) AchShow(name);
 }
 
+void Awards::Earn(const std::string& name, std::optional<int> level) {
+  if (!level && std::exchange(Saved().flag[name], true)) return;
+  trackers_->to_tell.emplace_back(name, level);
+}
+
+void Awards::Tell() {
+  for (const auto& [name, level] : std::exchange(trackers_->to_tell, {})) AchShow(name, level);
+}
+
 void Awards::CountUnaided(const std::string& name) {
   const Streak& streak = name == kWithoutHint.name ? kWithoutHint : kWithoutSkip;
-  if (const auto level = Raise(game_.save, streak)) AchShow(name, level);
-  if (CountOf(Saved(), streak) == kAll) GetAchievement(name + "_all");
+  if (const auto level = Raise(game_.save, streak)) Earn(name, level);
+  if (CountOf(Saved(), streak) == kAll) Earn(name + "_all");
 }
 
 void Awards::AwardUnlessFailed(const std::string& flag) {
@@ -142,8 +151,9 @@ void Awards::CountTaskHoAchievement() {
   for (FindWindow& window : trackers_->windows) {
     if (Has(window.achievement()) || !window.Count()) continue;
     window.Stop();
-    GetAchievement(window.achievement());
+    Earn(window.achievement());
   }
+  if (!game_.finds->IsComplete()) Tell();  // else "Found!" comes first
 }
 
 void Awards::CountHintHoAchievement() { trackers_->without_hint = false; }
@@ -154,18 +164,13 @@ void Awards::TaskHoWithoutHintFailed() {
 
 void Awards::StopHoAchievements() {
   Trackers& now = *trackers_;
-  if (now.minute.Stop()) now.minute_to_tell = Saved().flag[kSceneMinute.achievement] = true;
-  if (now.three.Stop()) now.level_to_tell = Raise(game_.save, kThreeMinutes);
+  if (std::exchange(now.without_hint, false) == true) CountUnaided(kWithoutHint.name);
+  if (now.minute.Stop()) Earn(kSceneMinute.achievement);
+  if (now.three.Stop()) {
+    if (const auto level = Raise(game_.save, kThreeMinutes)) Earn(kThreeMinutes.name, level);
+  }
   now.ten.Stop();
   for (FindWindow& window : now.windows) window.Stop();
-  if (std::exchange(now.without_hint, false) == true) CountUnaided(kWithoutHint.name);
-}
-
-void Awards::ShowHoAchievements() {
-  if (std::exchange(trackers_->minute_to_tell, false)) AchShow(kSceneMinute.achievement);
-  if (const auto level = std::exchange(trackers_->level_to_tell, std::nullopt)) {
-    AchShow(kThreeMinutes.name, level);
-  }
 }
 
 // --- minigames
@@ -188,7 +193,8 @@ void Awards::ShowMgAchievements() {
                                      std::exchange(game_.port->skip_mg, false) ? "yes" : "no");
   }
   if (std::exchange(trackers_->without_skip, false) == true) CountUnaided(kWithoutSkip.name);
-  if (trackers_->mg_minute.Stop()) GetAchievement(kMinigameMinute.achievement);
+  if (trackers_->mg_minute.Stop()) Earn(kMinigameMinute.achievement);
+  Tell();
 }
 
 // --- the save

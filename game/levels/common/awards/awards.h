@@ -31,8 +31,8 @@ class Awards {
   void CountTaskHoAchievement();
   void CountHintHoAchievement();
   void TaskHoWithoutHintFailed();
-  void StopHoAchievements();  // the scene is complete
-  void ShowHoAchievements();  // and has been left
+  void StopHoAchievements();             // the scene is complete: what does that earn?
+  void ShowHoAchievements() { Tell(); }  // it is left
 
   void StartMgAchievements(const std::string& minigame);
   void CountSkipMgAchievement();
@@ -47,6 +47,9 @@ class Awards {
   struct Trackers;
 
   bool Has(const std::string& flag) const;
+  /// What is earned counts at once, but may have to wait until it can be told.
+  void Earn(const std::string& name, std::optional<int> level = {});
+  void Tell();
   void CountUnaided(const std::string& streak);
   void AwardUnlessFailed(const std::string& flag);
 

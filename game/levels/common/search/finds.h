@@ -35,6 +35,7 @@ class Finds {
     bool inside = false;  // of a zone or close-up
   };
   Played Scene() const;
+  bool IsComplete() const { return IsComplete(Scene()); }
 
   std::map<std::string, SearchedScene*, std::less<>> scenes;  // of the chapter
   /// One that is replaced lives on: its handlers may still be called.
