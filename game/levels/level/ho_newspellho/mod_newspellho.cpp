@@ -96,7 +96,6 @@ class NewSpell : public StoryPlace {
     game_.locks->Lock(true);
     game_.iface->TaskPanelHide();
     game_.iface->StopHoAchievements();
-    game_.iface->ShowHoAchievements();  // before the film
     for (const char* event : {kWin, "win_newspellho_end"}) {
       game_.events->AddSubscriber(event, [this] { game_.iface->CheckInvPlus(); });
     }
@@ -105,6 +104,7 @@ class NewSpell : public StoryPlace {
     game_.events->CallEventHandler(kWin);
     game_.timers->StartTimer(kLeaveTime, [this] {
       game_.navigation->GotoRoom(kExitRoom);
+      game_.iface->ShowHoAchievements();
       game_.locks->Lock(false);
     });
     return true;
