@@ -1,5 +1,6 @@
 #include <numbers>
 
+#include "game/levels/common/puzzle/puzzle_zoom.h"
 #include "game/shared/interface/frame_subroom.h"
 
 namespace game::int_frame_subroom {
@@ -15,7 +16,10 @@ class FrameLook : public FrameSubroom {
     FrameSubroom::Init(depth);
     const auto close = [this] { game_.iface->FrameButtonCloseClick(); };
     BindButton(game_, {.zone = kButton, .press = close});
-    for (Object* field : Fields()) BindWayOut(game_, *field, close);
+    const auto beside = [this, close] {
+      if (!game_.puzzles->PutAway()) close();
+    };
+    for (Object* field : Fields()) BindWayOut(game_, *field, beside);
   }
 
  private:

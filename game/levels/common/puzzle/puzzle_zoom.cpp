@@ -54,6 +54,15 @@ bool PuzzleZoom::IsOpen(const std::string& event) const {
   return puzzles_.contains(event) && Enabled(Overlay(event));
 }
 
+bool PuzzleZoom::PutAway() {
+  for (const auto& [event, puzzle] : puzzles_) {
+    if (!IsOpen(event)) continue;
+    mmgZoomShow(event);
+    return true;
+  }
+  return false;
+}
+
 void PuzzleZoom::mmgZoomInit(const std::string& event, PuzzleOptions options) {
   const HintRecord* record = game_.hints->Find(event);
   if (!record || game_.flags->Done(event)) return;

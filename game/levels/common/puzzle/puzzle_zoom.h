@@ -33,6 +33,7 @@ class PuzzleZoom {
   PuzzleOptions* Find(const std::string& event);
   void mmgZoomShow(const std::string& event);  // opens a closed one, closes an open one
   bool IsOpen(const std::string& event) const;
+  bool PutAway();  // closes the one that is open; false: there is none
 
   std::map<std::string, std::shared_ptr<PlayedBoard>> boards;  // by event
   PlayedBoard* Board() const;  // of the place that the player looks at, until it is won

@@ -7,7 +7,9 @@
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/events.h"
+#include "game/shared/navigation.h"
 #include "game/shared/save.h"
+#include "game/shared/zones.h"
 
 namespace game {
 namespace {
@@ -95,10 +97,13 @@ void SearchedScene::MakeDraggable(const Unlock& unlock, const std::string& part)
   };
 }
 
+/// It's enough that an end of the part lies there: a needle is put to a lock with its point.
 bool SearchedScene::LiesOnZone(const Unlock& unlock, const std::string& part) const {
   if (std::ranges::count(Parts(unlock), part) == 0) return false;
-  return place_.room == kCloseUpRoom ? game_.places->IntersectCheck(part, unlock.zone)
-                                     : game_.places->ApplyCheck(part, unlock.zone, IsInside());
+  if (place_.room == kCloseUpRoom) return game_.places->IntersectCheck(part, unlock.zone);
+  const Object& zone = game_.scene[unlock.zone];
+  return Enabled(zone) && !game_.zones->IsAnim() && game_.navigation->IsInSubRoom() == IsInside() &&
+         game_.scene.Overlap(game_.scene[part], zone);
 }
 
 /// The answer to a click on what waits for them: those that are still loose move where they lie.

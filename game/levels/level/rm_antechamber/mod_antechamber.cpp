@@ -44,7 +44,8 @@ class Antechamber : public StoryPlace {
         Use{.event = "use_ravenpaw",
             .action = {Show("spr_locker_kingbelt"),
                        Play(box, "use_ravenpaw", "aud_use_ravenpaw_antechamber")},
-            .end = {LastFrame(box, "use_ravenpaw"), Alpha("spr_antechamber_zz_locker_op_2", 1)},
+            .end = {LastFrame(box, "use_ravenpaw"), Alpha("spr_antechamber_zz_locker_op_2", 1),
+                    Remove("obj_locker_raven_bbt")},
             .logic = {Enable("spr_locker_kingbelt")},
             .need = Need{box, "idle_box", "aud_xx_chestofdrawers_locker"}});
     locker.Add(Take{
@@ -58,9 +59,10 @@ class Antechamber : public StoryPlace {
             .end = {Alpha("spr_locker_ravenweathers_1", 1), Alpha("spr_locker_ravenweathers_2", 1),
                     Alpha("spr_locker_ravenweathers_3", 1)},
             .need = Need{door, "idle_ravenweathers", "aud_xx_ravendoor_locker"}});
+    // An open puzzle takes the inventory away, and the box needs it.
     locker.Add(
         Puzzle{.event = "win_locker",
-               .after = {"use_ravenweathers"},
+               .after = {"use_ravenweathers", "use_ravenpaw"},
                .board = board,
                .action = {Remove(fan), Show("spr_locker_antifog"), Play(door, "use_ravenweathers")},
                .end = {Remove(fan), LastFrame(door, "use_ravenweathers"),

@@ -332,6 +332,14 @@ TEST_F(SceneFormTest, APartCountsOnlyOnItsZone) {
   EXPECT_TRUE(object("ho_chest").exists());
   EXPECT_TRUE(IsMarked(3));
   EXPECT_TRUE(IsMarked(4));
+
+  const std::string bone = "spr_chest_bird_part_1";
+  for (const double y : {238, 242}) {  // its lower end reaches the zone or not
+    EXPECT_TRUE(object(bone).exists());
+    session.hand().Drag(object(bone).ScenePosition(), {200, y});
+    Pass(0.7);
+  }
+  EXPECT_FALSE(object(bone).exists());
 }
 
 TEST_F(SceneFormTest, TheHandGoesWithTheZone) {
