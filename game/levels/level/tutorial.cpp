@@ -45,7 +45,6 @@ struct Tutorial::Step {
   double wide = 0;        // the bubble keeps to an edge of the screen
 
   bool CustomMode::*setting = nullptr;  // that has to be on in a game of one's own rules
-  bool not_in_hardcore = false;
   bool lock = false;
   const char* of = nullptr;  // the widget that it speaks of; the others speak of a place
   bool special = false;      // told even to those who skip the rest
@@ -130,8 +129,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .arrows = {{{100, 240}, 3.14}, {{309, 230}, -2.12, 1}},
        .after = {"use_schoolemblem1", "use_schoolemblem2"},
        .before = {"win_lattice"},
-       .setting = &CustomMode::skip,
-       .not_in_hardcore = true},
+       .setting = &CustomMode::skip},
       {.name = "tutorial_gate",
        .at = {250, 100},
        .arrows = {{{345, 215}, -1.75}},
@@ -153,8 +151,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .arrows = {{{630, 185}, -2.2}},
        .after = {"clk_birdpaw"},
        .before = {"win_understairs"},
-       .setting = &CustomMode::sparkle_area,
-       .not_in_hardcore = true},
+       .setting = &CustomMode::sparkle_area},
       {.name = "tutorial_ho", .at = {512, 320}, .arrows = {{{0, 270}, 3.14}}, .after = kTaught},
       {.name = "tutorial_miniho",
        .at = {512, 320},
@@ -273,7 +270,7 @@ bool Tutorial::IsRefused(const Step& step) const {
   if (mode == kCustom && (!custom.tutorial || (step.setting && !(custom.*step.setting)))) {
     return true;
   }
-  if (mode == kHardcore && step.not_in_hardcore) return true;
+  if (mode == kAdvanced || mode == kHardcore) return true;  // also when he had lessons before
   return step.name != kQuestion && (game_.flags->Done(step.name) || !game_.flags->Done(kQuestion));
 }
 

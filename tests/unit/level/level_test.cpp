@@ -431,6 +431,13 @@ TEST_F(MainChapterTest, LessonsKeepToTheRulesOfTheGame) {
   EXPECT_FALSE(Done("tutorial_map1"));
   game().hud->Tutorial_Click("yes");
   EXPECT_TRUE(Done("tutorial_map1"));
+  for (const auto& [mode, step] :
+       {std::pair{kAdvanced, "tutorial_newho1"}, std::pair{kHardcore, "tutorial_newho2"}}) {
+    game().save.gamemode = mode;  // changed in the middle of the game
+    game().hud->TutorialFirst(step);
+    EXPECT_TRUE(Done(step));
+  }
+  game().save.gamemode = kCustom;
   EXPECT_FALSE(Done("tutorial_ho"));
   game().hud->TutorialFirst("tutorial_ho");
   Pass(1);
