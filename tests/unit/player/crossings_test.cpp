@@ -257,6 +257,7 @@ using Clicks = std::vector<std::string>;
 struct Screen {
   std::string name;
   Clicks open, leave;  // also what else has to answer there
+  double wait = 1;     // after either
 };
 
 const std::string kMap = "obj_int_button_map";
@@ -274,7 +275,11 @@ const std::vector<Screen> kScreens{
       "spr_screensaver_button_screensaver_arrow_right", "spr_screensaver_button_main_menu"}},
     {"badges",
      {kMap, "spr_map_btn_achievement", "spr_map_btn_achievement"},
-     {"spr_achievements_button_main_menu"}}};
+     {"spr_achievements_button_main_menu"}},
+    {"credits",
+     {"obj_int_button_menu", "dialog_options_button_credits"},
+     {"obj_credits_btn_quit"},
+     4}};
 const Screen kTask{"task", {"obj_int_button_task"}, {"obj_int_dialog_task"}},
     kSkipIsLoading{"skip", {"obj_int_button_skip_impl"}, {"obj_dialog_transpanent"}};
 
@@ -302,26 +307,26 @@ TEST_P(WaysTest, ClicksLeadIntoEachScreenAndBack) {
   session.StartAt("level", GetParam().event);
   HintFollower(session).Settle();
   const std::string room = session.game().rooms->GetCurrent();
-  const auto click = [&session](const Clicks& objects) {
+  const auto click = [&session](const Clicks& objects, double wait) {
     for (const std::string& object : objects) {
       session.hand().Click(session.hand().PointOn(object));
       session.hand().Wait(1);
     }
-    session.hand().Wait(1);
+    session.hand().Wait(wait);
   };
   std::vector<Screen> screens = GetParam().more;
   screens.insert(screens.end(), kScreens.begin(), kScreens.end());
   for (const Screen& screen : screens) {
     SCOPED_TRACE(screen.name);
     try {
-      if (session.game().places->GetCurrentPlace() == room) click(GetParam().enter);
+      if (session.game().places->GetCurrentPlace() == room) click(GetParam().enter, 1);
       if (screen.name == "album from a notice") {
         session.game().iface->PanelNotificationShow(
             {.text = "str_achievement_card", .count = 1, .num = 1, .type = "achievement"});
         session.hand().Wait(0.8);
       }
-      click(screen.open);
-      click(screen.leave);
+      click(screen.open, screen.wait);
+      click(screen.leave, screen.wait);
       player.CheckThatAllAnswers();
       CheckWidgets(session.game());
       EXPECT_EQ(session.game().rooms->GetCurrent(), room);
