@@ -121,6 +121,7 @@ void Chapters::JumpTo(const JumpKey& key) {
     save.achievements->data = {{"std", Value::object()}, {"ext", Value::object()}};
   }
   save.Current().currentroom = key.startroom;
+  save.task_current.erase(game_.chapter.progress);  // told anew below
   bool done = key.breakpoint.has_value();
   for (const std::string& event : game_.chapter.progress_names) {
     if (event == key.breakpoint) done = false;

@@ -2,6 +2,8 @@
 
 #include "game/levels/common/locks.h"
 #include "game/levels/common/timers.h"
+#include "game/shared/interface/dialog_character.h"
+#include "game/shared/interface/dialog_story.h"
 #include "game/shared/interface/dialog_video.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
@@ -11,10 +13,17 @@
 namespace game::cheater {
 namespace {
 
-/// What follows a film would never end in a room that has been left.
-void GotoRoomAfterStep(Game& game, const std::string& room) {
-  if (!game.locks->locked()) return game.navigation->GotoRoom(room);
-  game.timers->StartTimer(0, [&game, room] { GotoRoomAfterStep(game, room); });
+/// Skips what is told or shown. False while something is under way, which would never end in a
+/// place that has been left.
+bool EndStep(Game& game) {
+  const Iface& iface = *game.iface;
+  for (PictureDialog* dialog : std::initializer_list<PictureDialog*>{
+           iface.dialog_video, iface.dialog_story, iface.dialog_character}) {
+    if (!dialog || !dialog->IsOpen()) continue;
+    dialog->SkipClick();
+    return false;  // the next one may be there already
+  }
+  return !game.locks->locked();
 }
 
 }  // namespace
@@ -25,20 +34,21 @@ std::string PictureOfPlace(Game& game, const std::string& place) {
 }
 
 void TravelTo(Game& game, const std::string& room) {
-  if (!game.iface->GetDialogVideoActive()) return game.navigation->GotoRoom(room);
-  game.iface->dialog_video->SkipClick();
-  GotoRoomAfterStep(game, room);
+  if (EndStep(game)) return game.navigation->GotoRoom(room);
+  game.timers->StartTimer(0, [&game, room] { TravelTo(game, room); });
 }
 
 void TravelToZone(Game& game, const std::string& room, const std::string& zone) {
-  Zones& zones = *game.zones;
-  const auto top = zones.GetSubRoomOpened(), owner = zones.GetSubRoomOwner(zone);
   if (game.rooms->GetCurrent() != room) return;
-  game.iface->ComplexInvHide();
-  if (top == zone) return;
-  if (!zones.IsAnim()) {
-    if (top == owner) return game.navigation->GotoSubRoom(zone);
-    top ? game.navigation->CloseSubRoom() : game.navigation->GotoSubRoom(*owner);
+  if (EndStep(game)) {
+    const Zones& zones = *game.zones;
+    const auto top = zones.GetSubRoomOpened(), owner = zones.GetSubRoomOwner(zone);
+    game.iface->ComplexInvHide();
+    if (top == zone) return;
+    if (!zones.IsAnim()) {
+      if (top == owner) return game.navigation->GotoSubRoom(zone);
+      top ? game.navigation->CloseSubRoom() : game.navigation->GotoSubRoom(*owner);
+    }
   }
   game.timers->StartTimer(0, [&game, room, zone] { TravelToZone(game, room, zone); });
 }

@@ -9,8 +9,8 @@ namespace game::cheater {
 /// The small picture of a room, scene or minigame of the running chapter, or the back of a zone.
 std::string PictureOfPlace(Game& game, const std::string& place);
 
-/// An ordinary, saved room change, but from wherever the player is: zones and close-ups are closed,
-/// and a film ends.
+/// An ordinary, saved room change, but from wherever the player is: films and dialogues are
+/// skipped, what he has begun comes to its end, zones and close-ups are closed.
 void TravelTo(Game& game, const std::string& room);
 
 /// The way a player would take, one zone after the other: out of those that are open, through the

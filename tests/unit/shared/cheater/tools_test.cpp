@@ -1,4 +1,5 @@
 // The console's lists, grids and tools, worked by mouse on the main story.
+#include <array>
 #include <filesystem>
 
 #include "game/levels/common/awards/awards.h"
@@ -160,19 +161,23 @@ TEST_F(ConsoleToolsTest, TheRoomListLeadsToRoomsAndTheirZonesAndHasAPictureOfEac
   }
 }
 
-TEST_F(ConsoleToolsTest, TheRoomListEndsTheFilmThatWouldCoverTheNextRoom) {
-  StartAt("clk_vidportalext", "levelext");
-  game().Place("rm_entrypointext")->Do("clk_vidportalext");  // Agnes has yet to come after it
-  Wait(1);
-  ASSERT_TRUE(game().iface->GetDialogVideoActive());
-  engine().Tell("Event_Developer_Panel");
-  Click("spr_cheater_room_back");
-  Click(RecordOf("room", "rm_corridorext"));
-  Wait(3);
-  EXPECT_EQ(game().rooms->GetCurrent(), "rm_corridorext");
-  EXPECT_EQ(game().iface->GetDialogVideoActive(), std::nullopt);
-  EXPECT_TRUE(Done("clk_vidportalext"));
-  EXPECT_TRUE(session.hand().FindPointOn(object("obj_int_button_menu")));
+TEST_F(ConsoleToolsTest, TheRoomListEndsWhatWouldComeAlongOrNeverEnd) {
+  for (const auto& [chapter, event, room] :
+       {std::array{"levelext", "clk_vidportalext", "rm_corridorext"},  // Agnes has yet to come
+        std::array{"level", "dlg_greenhouse_zaveze3", "rm_tower"},     // a film follows
+        std::array{"level", "use_nettle", "rm_tower"}}) {
+    StartAt(event, chapter);
+    game().Place(game().rooms->GetCurrent())->Do(event);
+    Wait(1);
+    ASSERT_FALSE(Done(event));
+    engine().Tell("Event_Developer_Panel");
+    Click("spr_cheater_room_back");
+    Click(RecordOf("room", room));
+    Wait(5);
+    EXPECT_EQ(game().rooms->GetCurrent(), room);
+    EXPECT_TRUE(Done(event)) << event;
+    EXPECT_TRUE(session.hand().FindPointOn(object("obj_int_button_menu"))) << event;
+  }
 }
 
 TEST_F(ConsoleToolsTest, AZoneFromTheListLiesAboveItsOwnerAndNoOtherZone) {
