@@ -46,12 +46,10 @@ class FoldedMapLook : public MapButton {
     }
   }
 
-  void WideScreenUpdate() override { Part("obj", "hold").pos_x = skin().pos_x + zone().pos_x; }
-
   void LockAnim(bool locked) override {
-    Object& hold = Part("obj", "hold");  // a click on the lock isn't one on what lies below
-    hold.AttachTo(locked ? *root().parent() : scene.storage());
-    hold.pos_z = root().pos_z;
+    // A click on the lock isn't one on what lies below. The menu button keeps its input, and moves
+    // and goes with this one.
+    Part("obj", "hold").AttachTo(locked ? scene["int_button_menu_impl"] : scene.storage());
     Object& lock = Part("spr", "button_lock");
     lock.AttachTo(zone());
     if (locked) return Fade(lock, {0, 1, kLockFade, 0});

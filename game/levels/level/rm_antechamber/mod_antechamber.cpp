@@ -65,7 +65,7 @@ class Antechamber : public StoryPlace {
                .after = {"use_ravenweathers", "use_ravenpaw"},
                .board = board,
                .action = {Remove(fan), Show("spr_locker_antifog"), Play(door, "use_ravenweathers")},
-               .end = {Remove(fan), LastFrame(door, "use_ravenweathers"),
+               .end = {Remove(fan, "obj_locker_raven_bbt"), LastFrame(door, "use_ravenweathers"),
                        Alpha("spr_antechamber_zz_locker_op", 1)},
                .logic = {Enable("spr_locker_antifog")},
                .ready = {Input(fan)}});
