@@ -126,7 +126,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .setting = &CustomMode::hint},
       {.name = "tutorial_mg",
        .at = {531, 380},
-       .arrows = {{{100, 240}, 3.14}, {{309, 230}, -2.12, 1}},
+       .arrows = {{{232, 240}, 3.14}, {{309, 230}, -2.12, 1}},
        .after = {"use_schoolemblem1", "use_schoolemblem2"},
        .before = {"win_lattice"},
        .setting = &CustomMode::skip},
