@@ -222,11 +222,7 @@ void Tutorial::First(const std::string& name) {
   const auto step = std::find_if(Steps().begin(), Steps().end(),
                                  [&](const Step& each) { return each.name == name; });
   if (step == Steps().end()) return game_.LogTrace({"ERROR: there is no step " + name});
-  const SaveTable& save = game_.save;
-  if (name == kQuestion && save.gamemode != kCasual &&
-      (save.gamemode != kCustom || !save.gamemode_custom.tutorial)) {
-    return TutorialDisable();
-  }
+  if (name == kQuestion && !IsOffered()) return TutorialDisable();
   if (step->of) game_.iface->turns.Forget(kOfWidget);  // the notice before this one has gone
   if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
   if (!IsMoment(*step)) return;
@@ -248,29 +244,31 @@ void Tutorial::Wait(const Step& step) {
   Turns& turns = game_.iface->turns;
   const Rooms& rooms = *game_.rooms;
   const std::string place = rooms.leaving() ? rooms.GetCurrent() : turns.Place();
-  const auto is_there = [&turns, place, of = step.of] {
-    if (!of) return turns.Where() == place;
-    return turns.IsOpen(of) && !turns.IsOpen("int_tutorial") && !turns.IsDue("lesson");
-  };
   turns.When(
       step.of ? kOfWidget : "lesson",
-      [&turns, &rooms, is_there] {
-        return !turns.IsCovered() && !turns.IsOpen("int_dialog_task") && !rooms.switching() &&
-               is_there();
+      [&turns, &rooms, place, of = step.of] {
+        if (turns.IsCovered() || turns.IsOpen("int_dialog_task") || rooms.switching()) return false;
+        if (!of) return turns.Where() == place;
+        return turns.IsOpen(of) && !turns.IsOpen("int_tutorial") && !turns.IsDue("lesson");
       },
       [this, &step] {
         if (IsMoment(step) && !IsRefused(step)) Show(step);
       });
 }
 
+/// The mode may change in the middle of the game.
+bool Tutorial::IsOffered() const {
+  const SaveTable& save = game_.save;
+  return save.gamemode == kCasual || (save.gamemode == kCustom && save.gamemode_custom.tutorial);
+}
+
 /// By the rules of the game that is played, or because the player has said no.
 bool Tutorial::IsRefused(const Step& step) const {
-  const CustomMode& custom = game_.save.gamemode_custom;
-  const int mode = game_.save.gamemode;
-  if (mode == kCustom && (!custom.tutorial || (step.setting && !(custom.*step.setting)))) {
+  const SaveTable& save = game_.save;
+  if (!IsOffered()) return true;
+  if (save.gamemode == kCustom && step.setting && !(save.gamemode_custom.*step.setting)) {
     return true;
   }
-  if (mode == kAdvanced || mode == kHardcore) return true;  // also when he had lessons before
   return step.name != kQuestion && (game_.flags->Done(step.name) || !game_.flags->Done(kQuestion));
 }
 

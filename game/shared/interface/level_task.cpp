@@ -7,7 +7,6 @@
 #include "game/levels/common/story/flags.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
-#include "game/shared/rooms.h"
 #include "game/shared/save.h"
 
 namespace game {
@@ -55,9 +54,8 @@ void DialogTask::Wait(const Told& told) {
       module_name(),
       [this] {
         const Turns& turns = game_.iface->turns;
-        return state() != State::kHiding && turns.IsInRoom() && !game_.rooms->switching() &&
-               !turns.IsCovered() && !turns.IsOpen("int_tutorial") &&
-               !turns.IsOpen("int_panel_notification");
+        return state() != State::kHiding && turns.IsInRoom() && !turns.IsCovered() &&
+               !turns.IsOpen("int_tutorial") && !turns.IsOpen("int_panel_notification");
       },
       [this, told] { Tell(told); });
 }

@@ -29,7 +29,9 @@ bool Turns::IsCovered() const {
          IsOpen("int_dialog") || IsOpen("int_strategy_guide");
 }
 
-bool Turns::IsInRoom() const { return Where() == game_.navigation->GetCurrentRoom(); }
+bool Turns::IsInRoom() const {
+  return !game_.rooms->switching() && Where() == game_.navigation->GetCurrentRoom();
+}
 
 std::string Turns::Where() const { return IsOpen("int_map") ? "int_map" : Place(); }
 

@@ -18,7 +18,7 @@ class Turns {
   bool IsOpen(const char* widget) const;
   bool IsStoryTold() const;   // people speak, or a film or a memory is shown
   bool IsCovered() const;     // by that, or by something else that stands in front of the scene
-  bool IsInRoom() const;      // and looks at nothing closer
+  bool IsInRoom() const;      // has arrived there, and looks at nothing closer
   std::string Where() const;  // what the player looks at: a room, a zone, a puzzle, the map ...
   std::string Place() const;  // the same without the map that may lie over it
 
