@@ -111,9 +111,13 @@ Window::Window(Engine& engine, const std::string& title) : engine_(engine) {
     throw std::runtime_error("there is no display to open a window on");
   }
   // SDL ends the game in order when it is asked to end, but not when its terminal is closed.
-  std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+  // What nohup has started is to outlive it.
+  hangup_ = std::signal(SIGHUP, SIG_IGN);
+  if (hangup_ != SIG_IGN) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // what SDL draws itself goes straight out
+  // What SDL draws itself goes straight out, but not on Wayland, where it knows only OpenGL's way.
+  const bool straight = SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") != 0;
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, straight ? "0" : "1");
   SDL_Rect screen{0, 0, int(kWide), int(kHeight)};
   SDL_GetDisplayUsableBounds(0, &screen);
   const double fit = std::min({1.0, screen.w * 0.95 / kWide, screen.h * 0.9 / kHeight});
@@ -121,9 +125,13 @@ Window::Window(Engine& engine, const std::string& title) : engine_(engine) {
                                  int(kWide * fit), int(kHeight * fit),
                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (window_) {
-    renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC));
+    const auto draw_with = [this](SDL_RendererFlags kind) {
+      renderer_.reset(SDL_CreateRenderer(window_.get(), -1, kind));
+    };
+    draw_with(SDL_RENDERER_PRESENTVSYNC);
     if (renderer_ && Emulated()) renderer_.reset();
-    if (!renderer_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
+    if (!renderer_) draw_with(SDL_RENDERER_SOFTWARE);
+    if (!renderer_) draw_with(SDL_RENDERER_PRESENTVSYNC);  // a slow one is better than none
   }
   if (!renderer_)
     throw std::runtime_error("no window can be opened: " + std::string(SDL_GetError()));
@@ -144,7 +152,7 @@ Window::Window(Engine& engine, const std::string& title) : engine_(engine) {
 }
 
 Window::~Window() {
-  std::signal(SIGHUP, SIG_DFL);
+  std::signal(SIGHUP, hangup_);
   engine_.change_screen = nullptr;
   engine_.audio.SetSpeaker(nullptr);
   cursors_.clear();

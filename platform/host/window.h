@@ -53,6 +53,7 @@ class Window {
   double pixels_ = 1;                // of one of the window's own units
   Uint64 frame_ = 0, due_ = 0;       // when the last one began, when the next one should
   Uint64 touched_ = 0;               // when the player last did something
+  void (*hangup_)(int) = nullptr;    // what was to happen when the terminal is closed
   bool closed_ = false;
   bool away_ = false;       // another window has the keyboard
   bool alt_waits_ = false;  // it is held, and may become part of a combination

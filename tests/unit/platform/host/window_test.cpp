@@ -38,6 +38,8 @@ class WindowTest : public Stage {
     }
   }
 
+  std::optional<Window> window_;
+
  private:
   void Next() {
     timeline.Soon([this] {
@@ -48,7 +50,6 @@ class WindowTest : public Stage {
     });
   }
 
-  std::optional<Window> window_;
   std::deque<Callback> steps_;
 };
 
@@ -115,6 +116,17 @@ TEST_F(WindowTest, EndsInOrderAndSavesAlsoWhenItsTerminalIsClosed) {
   Profiles stored(engine.options.saves / "profiles", engine.writer, engine.log);
   ASSERT_TRUE(stored.LoadTable());
   EXPECT_EQ(stored.table["last"], "word");
+}
+
+TEST_F(WindowTest, GoesOnWithoutItsTerminalWhenNohupHasStartedIt) {
+  window_.reset();
+  std::signal(SIGHUP, SIG_IGN);
+  window_.emplace(engine, "Test");
+  bool runs = false;
+  Run({[] { std::raise(SIGHUP); }, [] {}, [&] { runs = true; }});
+  EXPECT_TRUE(runs);
+  window_.reset();
+  std::signal(SIGHUP, SIG_DFL);
 }
 
 }  // namespace window_test
