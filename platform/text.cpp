@@ -97,6 +97,7 @@ struct Typesetter::Cache {
     Layout layout;
   };
   Cache(const Assets& assets, Log& log) : assets(assets), log(log) {}
+  TTF_Font* OwnFont(const std::string& name, double size);
   TTF_Font* Font(const std::string& name, double size);
   TTF_Font* FontWith(int32_t sign, TTF_Font* own, double size);
   std::vector<Stretch> Split(std::string_view line, TTF_Font* own, double size);
@@ -104,15 +105,21 @@ struct Typesetter::Cache {
   const Assets& assets;
   Log& log;
   std::unordered_map<const Object*, Entry> layouts;
-  std::map<std::pair<std::string, int>, TTF_Font*> fonts;  // by file and size in pixels
-  std::map<std::string, std::string> files;                // content: one handle for all sizes
+  std::map<std::pair<std::string, unsigned>, TTF_Font*> fonts;  // by file and size, see Font
+  std::map<std::string, std::string> files;                     // content: one handle for all sizes
   bool ready = TTF_Init() == 0;
 
   ~Cache() {
+    CloseFonts();
+    if (ready) TTF_Quit();
+  }
+
+ private:
+  void CloseFonts() {
     for (const auto& [key, font] : fonts) {
       if (font) TTF_CloseFont(font);
     }
-    if (ready) TTF_Quit();
+    fonts.clear();
   }
 };
 
@@ -121,6 +128,13 @@ Typesetter::Typesetter(Strings& strings, Assets& assets, Log& log)
 
 Typesetter::~Typesetter() = default;
 
+/// The font of a text, before those that help it out.
+TTF_Font* Typesetter::Cache::OwnFont(const std::string& name, double size) {
+  constexpr size_t kKept = 100;
+  if (fonts.size() > kKept) CloseFonts();  // a window whose edge is drawn asks for hundreds
+  return Font(name, size);
+}
+
 TTF_Font* Typesetter::Cache::Font(const std::string& name, double size) {
   auto file = assets.fonts.find(name);
   if (file == assets.fonts.end()) file = assets.fonts.find(kButtonFont);
@@ -128,8 +142,9 @@ TTF_Font* Typesetter::Cache::Font(const std::string& name, double size) {
     log.WriteOnce("ERROR: there is no font " + name, name);
     return nullptr;
   }
-  const int pixels = static_cast<int>(std::lround(std::clamp(size, 1.0, 1000.0)));
-  const auto [found, added] = fonts.try_emplace({file->second, pixels}, nullptr);
+  // In 1/72 of a pixel: a text is drawn just as much larger than measured as the window is.
+  const auto dots = static_cast<unsigned>(std::lround(std::clamp(size, 1.0, 1000.0) * 72));
+  const auto [found, added] = fonts.try_emplace({file->second, dots}, nullptr);
   if (!added) return found->second;
 
   std::string& content = files[file->second];
@@ -138,7 +153,7 @@ TTF_Font* Typesetter::Cache::Font(const std::string& name, double size) {
     content.assign(std::istreambuf_iterator<char>(in), {});
   }
   SDL_RWops* reader = SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
-  found->second = reader ? TTF_OpenFontRW(reader, 1, pixels) : nullptr;
+  found->second = reader ? TTF_OpenFontDPIRW(reader, 1, 1, dots, dots) : nullptr;
   if (!found->second) {
     log.Write("ERROR: " + file->second + " can't be opened as a font", file->second);
     return nullptr;
@@ -182,7 +197,7 @@ std::vector<Stretch> Typesetter::Cache::Split(std::string_view line, TTF_Font* o
 
 SDL_Surface* Typesetter::Render(const std::string& text, const std::string& font, double size,
                                 int outline) {
-  TTF_Font* own = cache_->Font(font, size);
+  TTF_Font* own = cache_->OwnFont(font, size);
   if (!own) return nullptr;
   const auto stretches = cache_->Split(text, own, size);
   if (stretches.size() == 1 && stretches[0].font == own) return stretches[0].Render(outline);
@@ -238,7 +253,7 @@ const Typesetter::Layout& Typesetter::LayoutOf(const Object& text) {
 
 Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
   Layout layout;
-  TTF_Font* font = text.text.empty() ? nullptr : cache_->Font(text.font, text.fontsize);
+  TTF_Font* font = text.text.empty() ? nullptr : cache_->OwnFont(text.font, text.fontsize);
   if (!font) return layout;
   // A text that is no key is shown as it stands: it may be a name that a player typed.
   const auto lines =
@@ -246,8 +261,14 @@ Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
           ? Strings::Raw(text.text)
           : Strings::Format(strings_.Find(text.text),
                             {text.param0, text.param1, text.param2, text.param3, text.param4});
-  const auto width_of = [&](const std::string& words) {
+  const auto width_of = [&](const std::string& words) -> double {
     return WidthOf(cache_->Split(words, font, text.fontsize));
+  };
+  // The letters of a line don't begin on whole pixels, so neither does what follows them.
+  const auto exact_width_of = [&](const std::string& words) {
+    constexpr double kLarge = 1000;
+    const auto large = cache_->Split(words, cache_->Font(text.font, kLarge), kLarge);
+    return WidthOf(large) * text.fontsize / kLarge;
   };
   struct Line {
     size_t first_piece;
@@ -258,14 +279,14 @@ Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
     std::string whole;
     for (const TextPart& part : parts) whole += part.text;
     for (const auto& [begin, end] : Wrap(whole, text.max_width, width_of)) {
-      Line line{layout.pieces.size(), 0};
+      const Line line{layout.pieces.size(), width_of(whole.substr(begin, end - begin))};
       size_t at = 0;  // of the part in the whole line
       for (const TextPart& part : parts) {
         const size_t first = std::max(begin, at), last = std::min(end, at + part.text.size());
         if (first < last) {
-          Piece piece{{line.width, layout.size.h}, part};
+          Piece piece{{0, layout.size.h}, part};
+          if (first > begin) piece.at.x = exact_width_of(whole.substr(begin, first - begin));
           piece.part.text = part.text.substr(first - at, last - first);
-          line.width += width_of(piece.part.text);
           layout.pieces.push_back(std::move(piece));
         }
         at += part.text.size();

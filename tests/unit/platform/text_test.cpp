@@ -92,6 +92,26 @@ TEST_F(TextTest, WrapsAtBlanksAndAligns) {
   EXPECT_EQ(left(1), room / 2);
 }
 
+TEST_F(TextTest, WordsInColourStandWhereTheyWouldInOneColour) {
+  TempFolder folder;
+  std::string line = "str_row =", plain;
+  for (int i = 0; i < 20; ++i) {
+    line += " {color 1 0 0}ill{/color} all";
+    plain += i == 0 ? "ill all" : " ill all";
+  }
+  folder.Write("strings.en.txt", line + "\n");
+  strings_.Load(folder.path() / "strings", log_);
+  const Size size = Measured(plain);
+  text_.disprawtext = false;
+  text_.text = "str_row";
+  const auto& row = typesetter_.LayoutOf(text_);
+  EXPECT_EQ(row.size, size);
+  ASSERT_EQ(row.pieces.size(), 40u);
+  const double last = row.pieces.back().at.x;
+  text_.disprawtext = true;
+  EXPECT_NEAR(last + Measured(" all").w, size.w, 1.5);
+}
+
 TEST_F(TextTest, ATypedNameNeverActsAsMark) {
   text_.disprawtext = false;
   text_.param0 = "x";
