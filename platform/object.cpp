@@ -82,6 +82,7 @@ const std::map<std::string, Member, std::less<>>& Table() {
       {"max_width", &P::max_width},
       {"align", &P::align},
       {"maxlength", &P::maxlength},
+      {"letters", &P::letters},
       {"disprawtext", &P::disprawtext},
       {"display_outline", &P::display_outline},
       {"display_shadow", &P::display_shadow},

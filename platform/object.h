@@ -101,6 +101,7 @@ struct Properties {
   double max_width = 0;  // wraps words; 0: one line
   double align = 1;      // 0 left, 1 centre, 2 right
   double maxlength = 0;  // of an editable text, in code points; 0: no limit
+  double letters = 0;    // of a text that is still being written, those to be seen; 0: all
 };
 
 /// Whether the platform itself knows a property of this name.

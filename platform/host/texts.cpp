@@ -11,6 +11,16 @@ double GlyphScale(const Tools& tools, const Transform& place) {
   return tools.canvas.scale() * std::exp2(std::clamp(std::round(std::log2(own)), -2.0, 2.0));
 }
 
+/// They stand where they will in the whole text.
+std::vector<Typesetter::Piece> FirstLetters(std::vector<Typesetter::Piece> pieces, size_t count) {
+  for (auto& piece : pieces) {
+    piece.part.text = Cut(piece.part.text, 0, count);
+    count -= engine::Length(piece.part.text);
+  }
+  std::erase_if(pieces, [](const auto& piece) { return piece.part.text.empty(); });
+  return pieces;
+}
+
 int WholePixels(double width) { return std::max(1, int(std::lround(width))); }
 
 void DrawGlyphs(Tools& tools, const Image& image, Point at, double scale, const Tint& tint,
@@ -25,6 +35,9 @@ void DrawGlyphs(Tools& tools, const Image& image, Point at, double scale, const 
 
 void DrawText(Tools& tools, const Object& o, const Pose& pose) {
   const auto& layout = tools.engine.typesetter.LayoutOf(o);
+  std::vector<Typesetter::Piece> written;
+  if (o.letters > 0) written = FirstLetters(layout.pieces, size_t(o.letters));
+  const auto& pieces = o.letters > 0 ? written : layout.pieces;
   const double scale = GlyphScale(tools, pose.place);
   Rect area{o.drawoff_x, o.drawoff_y - o.fontsize / 2, 0, o.fontsize};
   o.DrawnArea(area);
@@ -32,7 +45,7 @@ void DrawText(Tools& tools, const Object& o, const Pose& pose) {
                      area.y + (area.h - layout.size.h) / 2};
   if (o.display_shadow) {
     const Tint shadow{o.shadow_color_r, o.shadow_color_g, o.shadow_color_b, 1};
-    for (const auto& piece : layout.pieces) {
+    for (const auto& piece : pieces) {
       DrawGlyphs(tools, tools.textures.Text(piece.part.text, o.font, o.fontsize, scale),
                  {corner.x + piece.at.x + o.shadow_x, corner.y + piece.at.y + o.shadow_y}, scale,
                  shadow, pose);
@@ -45,13 +58,13 @@ void DrawText(Tools& tools, const Object& o, const Pose& pose) {
     const int pixels = WholePixels(width);
     const Tint line{o.outline_color_r, o.outline_color_g, o.outline_color_b, std::min(1.0, width)};
     const double out = pixels / scale;
-    for (const auto& piece : layout.pieces) {
+    for (const auto& piece : pieces) {
       DrawGlyphs(tools, tools.textures.Text(piece.part.text, o.font, o.fontsize, scale, pixels),
                  {corner.x + piece.at.x - out, corner.y + piece.at.y - out}, scale, line, pose);
     }
   }
   const Tint own{o.fontcolor_r, o.fontcolor_g, o.fontcolor_b, 1};
-  for (const auto& piece : layout.pieces) {
+  for (const auto& piece : pieces) {
     const auto& part = piece.part;
     DrawGlyphs(tools, tools.textures.Text(part.text, o.font, o.fontsize, scale),
                {corner.x + piece.at.x, corner.y + piece.at.y}, scale,
@@ -59,7 +72,7 @@ void DrawText(Tools& tools, const Object& o, const Pose& pose) {
   }
   const bool caret = tools.engine.input.focus() == &o;
   if (caret && std::fmod(tools.engine.timeline.now(), 1) < 0.5) {
-    const Point end{corner.x + layout.size.w + 1, area.y + area.h / 2 - o.fontsize * 0.55};
+    const Point end{corner.x + layout.size.w + 2, area.y + area.h / 2 - o.fontsize * 0.55};
     tools.canvas.Draw(pose.place, {end.x, end.y, 1.5, o.fontsize * 1.1}, nullptr, pose.tint * own);
   }
 }

@@ -27,16 +27,9 @@ class TimedText {
   void ShowText(const std::string& object);  // the rest of it at once
 
  private:
-  struct Job {
-    std::string text;
-    double seconds;  // for a letter
-    Callback end;
-  };
-  void Step(const std::string& object);
-
   Game& game_;
   size_t subtitles_ = 0;
-  std::map<std::string, Job> print_;  // by text object
+  std::map<std::string, Callback> print_;  // what follows, by text object
 };
 
 }  // namespace game

@@ -15,6 +15,7 @@ class TimedTextTest : public SmallGame {
   void Print(const char* text, double seconds) {
     timed_text.PrintText("txt_card", text, seconds, [this, text] { Note(text); });
   }
+  int Letters() const { return int(card.letters); }
 
   Object& card = scene.Create("txt_card", engine::Kind::kText);
   TimedText& timed_text = *game.timed_text;
@@ -23,19 +24,18 @@ class TimedTextTest : public SmallGame {
 TEST_F(TimedTextTest, TextWritesItselfLetterByLetter) {
   Notes();
   Print("str_tea", 1.2);
-  EXPECT_EQ(card.text, "C");
-  Pass(0.25);
-  EXPECT_EQ(card.text, "Crè");
-  Pass(0.85);
-  EXPECT_EQ(card.text, "Crème brûlée");
-  EXPECT_TRUE(card.disprawtext);
-  Pass(0.15);
   EXPECT_EQ(card.text, "str_tea");  // so that another language can take its place
-  EXPECT_FALSE(card.disprawtext);
+  EXPECT_EQ(Letters(), 1);
+  Pass(0.25);
+  EXPECT_EQ(Letters(), 3);
+  Pass(0.9);
+  EXPECT_EQ(Letters(), 12);
+  Pass(0.1);
+  EXPECT_EQ(Letters(), 0);  // all
   EXPECT_EQ(Notes(), List{"1.2 str_tea"});
   Print("str_tea", 0.1);  // two letters in each picture
   Pass(0.05);
-  EXPECT_EQ(card.text, "Crème b");
+  EXPECT_EQ(Letters(), 7);
   Pass(0.05);
   EXPECT_EQ(Notes(), List{"0.1 str_tea"});
 }
@@ -44,12 +44,13 @@ TEST_F(TimedTextTest, WritingCanBeReplacedOrHurried) {
   Print("str_tea", 3);
   Pass(1);
   Print("str_tea", 1.2);  // begins again; the first never ends
-  EXPECT_EQ(card.text, "C");
+  EXPECT_EQ(Letters(), 1);
   EXPECT_EQ(engine.log.Count("tmr_txt_card"), 0);
   Notes();
   timed_text.ShowText("txt_card");
   timed_text.ShowText("txt_card");
-  EXPECT_EQ(card.text, "str_tea");
+  Pass(0.1);
+  EXPECT_EQ(Letters(), 0);
   Print("str_nothing", 1);
   EXPECT_EQ(Notes(), List{"0 str_tea"});  // never inside the call
   Pass(5);

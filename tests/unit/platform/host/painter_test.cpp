@@ -514,6 +514,48 @@ TEST_F(PainterTest, TextsAppearInTheirColoursWhereTheyAreMeasured) {
   EXPECT_TRUE(red);
 }
 
+TEST_F(PainterTest, TextsAreAsWideAsMeasuredInWindowsOfAnySize) {
+  Object& text = Make("txt", Kind::kText, {12, 300});
+  text.disprawtext = true;
+  text.text = std::string(60, 'H');
+  text.align = 0;
+  for (int w = 600; w <= 1024; w += 7) {
+    painter_.Draw({0, 0, w, w * 3 / 4});
+    SDL_RenderFlush(renderer_.get());
+    const int end = int((12 + text.DrawnSize().w) * w / 1024);
+    EXPECT_GT(Lit({end - 4, 0, 4, 768}), 0) << w;
+    EXPECT_EQ(Lit({end + 2, 0, 1022 - end, 768}), 0) << w;
+  }
+}
+
+TEST_F(PainterTest, ATextThatIsBeingWrittenStandsWhereItWillInTheEnd) {
+  Object& text = Make("txt", Kind::kText, {500, 300});
+  text.disprawtext = true;
+  text.text = "HHH HHHH HHH";
+  text.max_width = 150;
+  ASSERT_GT(text.DrawnSize().h, 2 * text.fontsize);
+  const SDL_Rect field{0, 0, 1024, 768};
+  Draw();
+  const int all = Lit(field);
+  const Owned<SDL_Surface> whole{SDL_DuplicateSurface(surface_.get()), SDL_FreeSurface};
+  int before = 0;
+  for (text.letters = 1; text.letters <= 11; ++text.letters) {
+    Draw();
+    int seen = 0, moved = 0;
+    for (int y = 250; y < 350; ++y) {
+      for (int x = 400; x < 600; ++x) {
+        const int now = At(x, y).r;
+        seen += now > 10;
+        moved += now > 10 && std::abs(now - PixelOf(*whole, x, y).r) > 10;
+      }
+    }
+    EXPECT_EQ(moved, 0) << text.letters;
+    EXPECT_GE(seen, before) << text.letters;
+    before = seen;
+  }
+  EXPECT_EQ(before, all);
+}
+
 TEST_F(PainterTest, ParticlesStartInTheMaskAndEndAfterTheirLife) {
   engine_.assets.particles["dust"] = {.rate = 200, .life = 0.5, .speed = 0, .size = 4};
   Plate("mask", {500, 500}, "red").visible = false;
