@@ -4,6 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
 #include <fstream>
@@ -17,6 +18,10 @@ namespace engine {
 namespace {
 
 namespace fs = std::filesystem;
+
+auto Is(const fs::path& path) {
+  return [&path](const Writer::File& file) { return file.path == path; };
+}
 
 bool Holds(const fs::path& file, const std::string& content) {
   std::error_code error;
@@ -91,7 +96,9 @@ void Writer::UseThread() {
 
 void Writer::Write(File file) {
   std::unique_lock lock(mutex_);
-  std::erase_if(waiting_, [&file](const File& older) { return older.path == file.path; });
+  std::ranges::move(failed_, std::back_inserter(waiting_));
+  failed_.clear();
+  std::erase_if(waiting_, Is(file.path));
   waiting_.push_back(std::move(file));
   if (!thread_.joinable()) return WriteAll(lock);
   changed_.notify_all();
@@ -100,15 +107,14 @@ void Writer::Write(File file) {
 void Writer::WriteAll(std::unique_lock<std::mutex>& lock) {
   writing_ = true;
   while (!waiting_.empty()) {
-    const File file = std::move(waiting_.front());
+    File file = std::move(waiting_.front());
     waiting_.pop_front();
     lock.unlock();
     std::string fault = Replace(file);
     lock.lock();
-    failed_.erase(file.path);
     if (fault.empty()) continue;
-    failed_.insert(file.path);
     faults_.push_back(std::move(fault));
+    if (std::ranges::none_of(waiting_, Is(file.path))) failed_.push_back(std::move(file));
   }
   writing_ = false;
   settled_ = true;
@@ -119,7 +125,7 @@ bool Writer::Finish(const fs::path& path) {
   std::unique_lock lock(mutex_);
   changed_.wait(lock, [this] { return waiting_.empty() && !writing_; });
   LogFaults();
-  return path.empty() ? failed_.empty() : !failed_.contains(path);
+  return path.empty() ? failed_.empty() : std::ranges::none_of(failed_, Is(path));
 }
 
 std::optional<bool> Writer::Settled() {
@@ -138,7 +144,7 @@ void Writer::Remove(const fs::path& path) {
   std::error_code ignored;
   fs::remove(path, ignored);
   const std::lock_guard lock(mutex_);
-  failed_.erase(path);
+  std::erase_if(failed_, Is(path));
 }
 
 void Writer::PutAside(const fs::path& path) {

@@ -5,7 +5,6 @@
 #include <filesystem>
 #include <mutex>
 #include <optional>
-#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -31,7 +30,7 @@ class Writer {
     std::filesystem::path before = {};  // where the file that it replaces is kept
   };
   /// Makes the folder when there is none, and does nothing when the file holds this already. What
-  /// still waits for the same path is given up.
+  /// still waits for the same path is given up. What has failed before is tried again with it.
   void Write(File file);
   /// Waits for all of them. False when what was last given for this path, or for any, has failed.
   bool Finish(const std::filesystem::path& path = {});
@@ -51,9 +50,8 @@ class Writer {
   std::thread thread_;
   std::mutex mutex_;  // of all below
   std::condition_variable changed_;
-  std::deque<File> waiting_;
+  std::deque<File> waiting_, failed_;  // each path once
   bool writing_ = false, settled_ = false, ending_ = false;
-  std::set<std::filesystem::path> failed_;
   std::vector<std::string> faults_;
 };
 

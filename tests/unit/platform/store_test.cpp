@@ -291,6 +291,18 @@ TEST_F(StoreTest, AThreadBringsTheNewestStateToTheDiskAndTellsWhenItCannot) {
   EXPECT_EQ(Read(folder_ / "last"), "word");
 }
 
+TEST_F(StoreTest, WhatHasFailedIsTriedAgainWithTheNextFile) {
+  fs::create_directories(folder_ / "a.new");
+  for (const char* word : {"old", "new"}) writer_.Write({folder_ / "a", word});
+  writer_.Write({folder_ / "b", "word"});
+  EXPECT_FALSE(writer_.Finish());
+  EXPECT_TRUE(writer_.Finish(folder_ / "b"));
+  fs::remove(folder_ / "a.new");
+  writer_.Write({folder_ / "b", "last word"});
+  EXPECT_TRUE(writer_.Finish());
+  EXPECT_EQ(Read(folder_ / "a"), "new");
+}
+
 TEST_F(StoreTest, NamesOfAnyKindNeverBecomePaths) {
   const std::vector<std::string> names = {"Анна", "名前", "../x",    "a/b", "..",
                                           "/tmp", "~",    "\"q\"\\", " ",   "list"};
