@@ -108,13 +108,17 @@ bool Engine::SetWideScreen(bool on) {
   return done;
 }
 
+bool Engine::SaveAll() {
+  profiles.Save();
+  settings.Save();
+  return writer.Finish();
+}
+
 bool Engine::Close() {
   if (closed_) return *closed_;
   closed_ = false;
   Tell("Event_Application_Closing");
-  profiles.Save();
-  settings.Save();
-  closed_ = writer.Finish();
+  closed_ = SaveAll();
   return *closed_;
 }
 

@@ -85,7 +85,9 @@ class Engine {
   bool SetFullScreen(bool on);           // false: refused; either way the screen message follows
   bool SetWideScreen(bool on);
   std::function<bool(bool full, bool wide)> change_screen;  // the host's; absent: always granted
-  /// The closing message, then every profile is saved; once. False when something wasn't saved.
+  /// Waits until everything is on the disk. False when it isn't.
+  bool SaveAll();
+  /// The closing message, then everything is saved; once. False when something wasn't.
   bool Close();
 
   // --- cursors, numbered in the order they are loaded since the level began
@@ -123,6 +125,7 @@ class Engine {
   Modules modules;
   Writer writer{log};
   std::function<void(bool saved)> on_saved;  // after files were written
+  Callback on_leave;                         // the player closes the window; the game ends it
   Callback after_step;  // nothing of it is left to happen but a requested reload
   Profiles profiles;
   Settings settings;

@@ -57,6 +57,7 @@ Run::Run(engine::Engine& engine) : engine(engine), save(std::make_unique<SaveTab
 Run::~Run() {
   engine.profiles.before_save = nullptr;
   engine.on_saved = nullptr;
+  engine.on_leave = nullptr;
   engine.after_step = nullptr;
   engine.services->port_layer = nullptr;
 }

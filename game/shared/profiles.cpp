@@ -57,6 +57,10 @@ void KeepSaveTable(Run& run) {
       run.game->profiles->SaveFailed(false);
     }
   };
+  run.engine.on_leave = [&run] {
+    const auto quit = [&run] { run.engine.Quit(); };
+    run.game ? run.game->dialogs->Leave(quit) : quit();
+  };
   run.engine.after_step = [&run] {
     if (run.game && run.game->rooms->autosave()) run.game->profiles->SaveChanges();
   };

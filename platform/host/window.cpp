@@ -234,6 +234,7 @@ void Window::Take(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT:
       painter_->Forget();  // it may have been covered, or have a new size
+      if (event.window.event == SDL_WINDOWEVENT_CLOSE) Leave();
       if (event.window.event == SDL_WINDOWEVENT_LEAVE) input.Leave();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Pause(true);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Pause(false);
@@ -242,6 +243,18 @@ void Window::Take(const SDL_Event& event) {
       painter_.emplace(renderer_.get(), engine_);
       break;
   }
+}
+
+/// The player closes the window, and the game may have a question first. When the system ends the
+/// program there is nobody to ask.
+void Window::Leave() {
+  SDL_FlushEvent(SDL_QUIT);  // which SDL sends as well, for the last window
+  if (!engine_.on_leave) {
+    closed_ = true;
+    return;
+  }
+  engine_.timeline.Guard(engine_.on_leave);
+  if (!engine_.quitting()) SDL_RaiseWindow(window_.get());
 }
 
 /// While the player is in another window the game waits for him.

@@ -28,6 +28,7 @@ class Window {
 
  private:
   void Take(const SDL_Event& event);
+  void Leave();
   void Pause(bool away);
   void TakeKey(const SDL_KeyboardEvent& event);
   void PassOnAlt();

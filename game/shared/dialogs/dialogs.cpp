@@ -61,8 +61,9 @@ Dialogs::Dialogs(Game& game) : game_(game) {
   };
   DynamicStart = [](const Callback& then) { then(); };
 
-  for (DialogMaker* make : {MakeMessageDialog, MakeToggleScreen, MakeConsent, MakeProfileList,
-                            MakeAddProfile, MakePlayChoice, MakeGameMode, MakeCustomMode}) {
+  for (DialogMaker* make :
+       {MakeMessageDialog, MakeToggleScreen, MakeLeaveDialog, MakeConsent, MakeProfileList,
+        MakeAddProfile, MakePlayChoice, MakeGameMode, MakeCustomMode}) {
     Add(make(game, *this));
   }
   auto options = std::make_unique<OptionsDialog>(game);
@@ -150,6 +151,14 @@ void Dialogs::TellOfFailedSave() {
       return TellOfFailedSave();
     DialogWindowShow("common", "notsaved");
   });
+}
+
+void Dialogs::Leave(Callback leave) {
+  const bool asked = game_.scene["wnd_dialog_leave"].InLiveTree();
+  if (asked || game_.engine.SaveAll()) return leave();
+  leave_unsaved = std::move(leave);
+  game_.run.saving = Run::Saving::kFailsAndTold;
+  DialogWindowShow("leave", "", true);
 }
 
 void Dialogs::ScreenModeChanged(bool refused) {

@@ -90,6 +90,10 @@ class Dialogs {
   bool is_fromgame = false;  // the menu was entered from a chapter: nothing is told again
 
   void TellOfFailedSave();  // as soon as no other message is on the screen
+  /// The player leaves the game or a story. Everything is saved, and if that fails he is asked
+  /// whether he would rather stay. Who wants to leave once more, instead of an answer, does.
+  void Leave(Callback leave);
+  Callback leave_unsaved;  // when he says yes
 
   void ScreenModeChanged(bool refused);
   /// For the log, once the pictures come at an even pace.

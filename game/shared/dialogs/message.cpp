@@ -38,7 +38,9 @@ class MessageDialog : public DialogWindow {
                        if (game.run.saving == Run::Saving::kFails)
                          game.run.saving = Run::Saving::kFailsAndTold;
                      }}}},
-        {"quit", {.left = {"yes", [&game] { game.engine.Quit(); }}, .right = no}},
+        {"quit",
+         {.left = {"yes", [&game, &dialogs] { dialogs.Leave([&game] { game.engine.Quit(); }); }},
+          .right = no}},
         {"nopage", {.center = ok}},
         {"thxplaying", {.center = ok}},
         {"fpscheck",
@@ -116,6 +118,19 @@ class ToggleScreen : public DialogWindow {
   }
 };
 
+/// What was done last isn't on the disk. A window of its own, for another message may still wait
+/// for its answer.
+class LeaveDialog : public DialogWindow {
+ public:
+  explicit LeaveDialog(Game& game) : DialogWindow(game, "leave") {}
+
+  void Open(const std::string&) override {}
+  void ButtonMouseDown(const std::string& button, const std::string&) override {
+    Hide();
+    if (button == "left") game_.dialogs->leave_unsaved();
+  }
+};
+
 /// Stands between the logos and the film of the intro, which only goes on when it is accepted.
 class Consent : public DialogWindow {
  public:
@@ -162,6 +177,9 @@ std::unique_ptr<DialogWindow> MakeMessageDialog(Game& game, Dialogs& dialogs) {
 }
 std::unique_ptr<DialogWindow> MakeToggleScreen(Game& game, Dialogs&) {
   return std::make_unique<ToggleScreen>(game);
+}
+std::unique_ptr<DialogWindow> MakeLeaveDialog(Game& game, Dialogs&) {
+  return std::make_unique<LeaveDialog>(game);
 }
 std::unique_ptr<DialogWindow> MakeConsent(Game& game, Dialogs&) {
   return std::make_unique<Consent>(game);

@@ -68,6 +68,8 @@ void OptionsDialog::ButtonMouseDown(const std::string& button, const std::string
   } else if (button == "credits") {
     MenuCredits(game_);
     Close("right");
+  } else if (button == "left") {
+    game_.dialogs->Leave([this] { Close("left"); });
   } else {
     Close(button);
   }

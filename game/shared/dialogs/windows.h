@@ -9,7 +9,7 @@ namespace game {
 
 using DialogMaker = std::unique_ptr<DialogWindow>(Game& game, Dialogs& dialogs);
 
-DialogMaker MakeMessageDialog, MakeToggleScreen, MakeConsent, MakeProfileList, MakeAddProfile,
-    MakePlayChoice, MakeGameMode, MakeCustomMode;
+DialogMaker MakeMessageDialog, MakeToggleScreen, MakeLeaveDialog, MakeConsent, MakeProfileList,
+    MakeAddProfile, MakePlayChoice, MakeGameMode, MakeCustomMode;
 
 }  // namespace game

@@ -120,6 +120,33 @@ TEST_F(DialogsTest, AFailedSaveIsToldWhenThePlayerCanAnswer) {
   EXPECT_EQ(m().Message(), "str_dialog_common_notsaved");
 }
 
+TEST_F(DialogsTest, WhoLeavesIsAskedAgainWhileSomethingIsUnsaved) {
+  m().NewPlayer("Ann");
+  const fs::path obstacle = folder_.path() / "profiles/1.json.new";
+  fs::create_directory(obstacle);
+  ++m().game.save.investigation;
+  m().game.profiles->Save();
+  m().hand.Wait(1.5);
+  m().Click("dialog_common_button_center");
+
+  const std::pair<const char*, const char*> kWays[] = {{"common", "quit"}, {"options", "game"}};
+  for (const auto& [dialog, parameter] : kWays) {
+    m().Open(dialog, parameter);
+    m().Click(std::string("dialog_") + dialog + "_button_left");
+    ASSERT_TRUE(m().Shown("leave")) << dialog;
+    m().Click("dialog_leave_button_right");
+    EXPECT_FALSE(m().Shown("leave") || m().engine.quitting()) << dialog;
+  }
+  EXPECT_TRUE(m().Shown("options"));  // where he was when he wanted to go to the menu
+
+  m().engine.on_leave();
+  m().hand.Wait(1);
+  EXPECT_TRUE(m().Shown("leave"));
+  EXPECT_FALSE(m().engine.quitting());
+  m().engine.on_leave();  // he closes the window once more, or answers yes
+  EXPECT_TRUE(m().engine.quitting());
+}
+
 TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {
   m().NewPlayer("Ann");
   for (const char* file : {"1.json.new", "list.json.new"}) {

@@ -7,10 +7,10 @@
 #include "game/levels/levelscr/rm_secretroomscr/replays.h"
 #include "game/levels/levelscr/rm_secretroomscr/secret_game.h"
 #include "game/shared/chapters.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
-#include "game/shared/profiles.h"
 #include "game/shared/save.h"
 
 namespace game::secretroom {
@@ -269,11 +269,11 @@ class Hub : public PlaceModule {
 
   void ButtonDownExit() {
     Click();
-    game_.profiles->Save();
-    game_.engine.settings.Save();
-    game_.engine.ChooseCursor(CURSOR_DEFAULT);
-    game_.save.is_scr = true;
-    game_.chapters->LevelSwitch("menu", "game");
+    game_.dialogs->Leave([this] {
+      game_.engine.ChooseCursor(CURSOR_DEFAULT);
+      game_.save.is_scr = true;
+      game_.chapters->LevelSwitch("menu", "game");
+    });
   }
 
   void ButtonMouseEnter(const std::string& button) {
