@@ -1,6 +1,7 @@
 #include <numbers>
 
 #include "game/levels/common/puzzle/puzzle_zoom.h"
+#include "game/levels/common/story/notes.h"
 #include "game/shared/interface/frame_subroom.h"
 
 namespace game::int_frame_subroom {
@@ -17,7 +18,7 @@ class FrameLook : public FrameSubroom {
     const auto close = [this] { game_.iface->FrameButtonCloseClick(); };
     BindButton(game_, {.zone = kButton, .press = close});
     const auto beside = [this, close] {
-      if (!game_.puzzles->PutAway()) close();
+      if (!game_.notes->NoteHide() && !game_.puzzles->PutAway()) close();
     };
     for (Object* field : Fields()) BindWayOut(game_, *field, beside);
   }

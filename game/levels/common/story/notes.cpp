@@ -90,10 +90,11 @@ void Notes::NoteMDown(const std::string& lying) {
   if (const auto note = notes_.find(lying); note != notes_.end()) MDown(note->second);
 }
 
-void Notes::NoteHide() {
+bool Notes::NoteHide() {
   Object& opened = game_.scene[NoteOpened];
   const engine::Handler press = opened.on_press;
   if (press) press({&opened, game_.engine.input.cursor()});
+  return press != nullptr;
 }
 
 void Notes::MDown(Note& note) {

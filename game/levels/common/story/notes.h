@@ -32,8 +32,8 @@ class Notes {
 
   bool IsNote(const std::string& lying) const { return notes_.contains(lying); }
   void NoteMDown(const std::string& lying);  // opens a closed one, closes an open one
-  void NoteHide();
-  std::string NoteOpened;  // "" while none is open
+  bool NoteHide();                           // false: none is open
+  std::string NoteOpened;                    // "" while none is open
 
   /// The plain way of a picture in a zone: "spr_NAME_big" grows out of it to the middle, or goes
   /// back.
