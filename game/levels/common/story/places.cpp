@@ -6,6 +6,7 @@
 
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/hud.h"
 #include "game/levels/common/motion/moves.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/events.h"
@@ -176,6 +177,7 @@ bool Places::IntersectCheck(const std::string& object, const std::string& target
 void Places::ShowComplexItem(const std::string& item) {
   if (!game_.iface->GetCurrentComplexInv().empty()) return HideComplexItem();
   const std::string close_up = "inv_complex_" + item;
+  game_.hud->SkipTutorialStep("tutorial_deploy");  // he has found out how
   game_.events->CallRoomEventHandlers(close_up);
   game_.iface->ComplexInvShow(close_up);
   game_.sparkle->DeleteHintFx();
