@@ -42,8 +42,8 @@ void PanelNotification::Next() {
 void PanelNotification::Begin() {
   content_ = "obj_int_panel_notification_" + notice_.type;
   scene[content_].AttachTo("int_panel_notification_impl_root");
+  Widget::Show();  // first: a lesson about it, and whatever waits until it has gone, look for it
   type_nfction_ = SetExtended(notice_);
-  Widget::Show();
 }
 
 void PanelNotification::ShowEnd() {

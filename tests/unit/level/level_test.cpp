@@ -13,6 +13,7 @@
 #include "game/shared/chapters.h"
 #include "game/shared/interface/dialog_ho.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/level_task.h"
 #include "game/shared/interface/travel.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -293,6 +294,23 @@ TEST_F(MainChapterTest, ANoticeWaitsAsLongAsItsLessonIsShown) {
     Pass(4);
     EXPECT_FALSE(scene()["int_panel_notification"].visible);
   }
+}
+
+TEST_F(MainChapterTest, ANoticeItsLessonAndANewTaskTakeTurns) {
+  BeginInTheHall();
+  Iface& iface = *game().iface;
+  iface.DialogShow("str_dialog_skip_not_ready");  // all three wait behind it
+  iface.PanelNotificationShow({.text = "str_achievement_card", .count = 1});
+  iface.dialog_task->DialogTaskShow("leveltask_1", "new_task");
+  Pass(1);
+  iface.DialogHide();
+  Pass(6);
+  const Turns& turns = iface.turns;
+  EXPECT_TRUE(turns.IsOpen("int_panel_notification") && turns.IsOpen("int_tutorial"));
+  EXPECT_FALSE(turns.IsOpen("int_dialog_task"));
+  game().hud->Tutorial_Click("yes");
+  Pass(5);
+  EXPECT_TRUE(turns.IsOpen("int_dialog_task"));
 }
 
 TEST_F(MainChapterTest, TrophiesForTheLastFindAreToldAndTaughtOutsideTheScene) {
