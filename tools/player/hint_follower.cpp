@@ -76,7 +76,8 @@ bool HintFollower::IsBusy() const {
   const std::string scene = game.finds->Scene().name;
   const bool won = game.finds->scenes.contains(scene) && game.flags->Done("win_" + scene);
   return won || game.locks->locked() || game.zones->IsAnim() || game.rooms->switching() ||
-         game.scene.Optional("int_dialog_video").Lives();
+         game.scene.Optional("int_dialog_video").Lives() ||
+         game.iface->turns.IsOpen("int_panel_notification");  // which covers what it lies on
 }
 
 bool HintFollower::ClickAway() {

@@ -12,6 +12,7 @@
 namespace game::int_panel_notification {
 namespace {
 
+constexpr const char* kTicket = "spr_int_panel_notification_achievement_back";
 constexpr const char* kButton = "btn_int_panel_notification_achievement_goto";
 constexpr const char* kLight = "spr_int_panel_notification_achievement_goto_focus";
 constexpr const char* kLabel = "txt_int_panel_notification_achievement_goto";
@@ -40,6 +41,8 @@ class NotificationLook : public PanelNotification {
   void Init(double depth) override {
     PanelNotification::Init(depth);
     BindButton(game_, {.zone = kButton, .press = [this] { MouseDown(); }, .lights = {kLight}});
+    // What leads nowhere can be clicked away as well.
+    scene[kTicket].on_press = [this](const engine::Pointer&) { PutAway(); };
     game_.library->SetButtonTextColor({{kLabel, {}}}, {.size = 24, .outline = 1});
   }
 

@@ -59,9 +59,8 @@ void PanelNotification::Hold(bool hold) {
       "notice", [&turns, hold] { return IsHidden(turns) || hold != turns.IsOpen("int_tutorial"); },
       [this, &turns, hold] {
         if (IsHidden(turns)) {
-          scene[kTimer].StopTimer();
           queue_.push_front(notice_);
-          return Hide();
+          return PutAway();
         }
         scene[kTimer].PauseTimer(!hold);
         Hold(!hold);
@@ -79,10 +78,14 @@ void PanelNotification::HideEnd() {
   Next();
 }
 
-void PanelNotification::MouseDown() {
-  if (state() != State::kShown) return;
+void PanelNotification::PutAway() {
   scene[kTimer].StopTimer();
   Hide();
+}
+
+void PanelNotification::MouseDown() {
+  if (state() != State::kShown) return;
+  PutAway();
   game_.engine.messages.Send("Event_PanelNotification_Click",
                              {{"notification_type", type_nfction_}});
 }

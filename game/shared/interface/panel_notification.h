@@ -22,6 +22,7 @@ class PanelNotification : public Widget {
  protected:
   void ShowEnd() override;
   void HideEnd() override;
+  void PutAway();  // before its time
 
   // --- the look
   /// Fills the notice and says what a click on it leads to.

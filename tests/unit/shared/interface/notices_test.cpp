@@ -57,7 +57,7 @@ TEST_F(NoticesTest, ClickOnANoticeIsHeardOnceAndOnlyWhenItIsThere) {
   Hear("Event_PanelNotification_Click");
   iface.PanelNotificationShow({.text = "str_achievement_card", .count = 5});
   iface.PanelNotificationShow({.text = "str_achievement_ho", .count = 3});
-  const auto click = [this] { Click(At("btn_int_panel_notification_achievement_goto")); };
+  const auto click = [this] { Click({60, 150}); };  // far from the word on its stub
   Pass(0.5);
   click();
   EXPECT_EQ(Notes(), List{});
@@ -78,6 +78,20 @@ TEST_F(NoticesTest, ClickOnANoticeIsHeardOnceAndOnlyWhenItIsThere) {
   timer.PauseTimer(false);
   Pass(3.1);
   EXPECT_FALSE(scene["int_panel_notification"].active);
+}
+
+TEST_F(NoticesTest, NoticeThatLeadsNowhereCanBeClickedAway) {
+  Add("panel_notification");
+  Hear("Event_PanelNotification_Click");
+  Object& lamp = Make("spr_lamp", {60, 150});
+  lamp.AttachTo(scene.level());
+  lamp.on_press = [this](const engine::Pointer&) { Note("lamp"); };
+  iface.PanelNotificationShow({.text = "str_achievement_morphtrash", .count = 1});
+  Pass(1);
+  Click({60, 150});
+  Pass(0.7);
+  EXPECT_FALSE(scene["int_panel_notification"].active);
+  EXPECT_EQ(Notes(), List{});
 }
 
 TEST_F(NoticesTest, NoticeWithoutAnIconOfItsOwnGetsTheMedal) {
