@@ -7,13 +7,13 @@
 #include <array>
 #include <cmath>
 #include <fstream>
-#include <functional>
 #include <iterator>
 #include <map>
 #include <unordered_map>
 #include <utility>
 
 #include "platform/assets.h"
+#include "platform/line_breaks.h"
 #include "platform/log.h"
 #include "platform/object.h"
 
@@ -63,26 +63,6 @@ int WidthOf(const std::vector<Stretch>& line) {
   int width = 0;
   for (const Stretch& stretch : line) width += stretch.Width();
   return width;
-}
-
-/// Where the lines of a text begin and end when it is broken at blanks. A word that is too wide by
-/// itself stays whole.
-std::vector<std::pair<size_t, size_t>> Wrap(
-    const std::string& text, double width,
-    const std::function<double(const std::string&)>& width_of) {
-  if (width <= 0) return {{0, text.size()}};
-  std::vector<std::pair<size_t, size_t>> lines;
-  for (size_t begin = 0;;) {
-    size_t end = std::min(text.find(' ', begin), text.size());
-    while (end < text.size()) {
-      const size_t next = std::min(text.find(' ', end + 1), text.size());
-      if (width_of(text.substr(begin, next - begin)) > width) break;
-      end = next;
-    }
-    lines.emplace_back(begin, end);
-    begin = text.find_first_not_of(' ', end);
-    if (begin == text.npos) return lines;
-  }
 }
 
 }  // namespace
@@ -278,7 +258,7 @@ Typesetter::Layout Typesetter::Arrange(const Object& text, bool raw) {
   for (const auto& parts : lines) {
     std::string whole;
     for (const TextPart& part : parts) whole += part.text;
-    for (const auto& [begin, end] : Wrap(whole, text.max_width, width_of)) {
+    for (const auto& [begin, end] : BreakLines(whole, text.max_width, text.align == 1, width_of)) {
       const Line line{layout.pieces.size(), width_of(whole.substr(begin, end - begin))};
       size_t at = 0;  // of the part in the whole line
       for (const TextPart& part : parts) {

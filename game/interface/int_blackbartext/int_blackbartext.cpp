@@ -77,25 +77,21 @@ class BlackBarLook : public BlackBarText {
     return portrait;
   }
 
-  /// What would reach from edge to edge stands in two lines of about the same length. For one line
-  /// the valance needn't hang so low.
+  /// What would reach from edge to edge stands in two lines. For one line the valance needn't hang
+  /// so low.
   void Lay(bool spoken) const {
     constexpr double kFontSize = 22, kHeight = 62;
     Object& text = scene["txt_int_blackbartext"];
     text.pos_x = spoken ? -50 : 0;
-    text.max_width = spoken ? 924 : 1024;
+    text.max_width = 0;
     text.fontsize = kFontSize;
-    const double most = 0.9 * text.max_width;
+    const double width = spoken ? 924 : 1024, most = 0.9 * width;
     const bool one_line = text.DrawnSize().w <= most;
     const double above = spoken ? 0 : one_line ? 24 : 8;  // the screen
     skin().pos_y = -above;
     text.pos_y = 38 + above / 2;
-    if (one_line) return;
-    text.max_width = most;
+    text.max_width = one_line ? width : most;
     FitText(text, kFontSize, kHeight);
-    const double height = text.DrawnSize().h;
-    while (text.DrawnSize().h <= height) text.max_width -= 20;
-    text.max_width += 20;
   }
 
   /// The same words asked for twice within a second are heard once. True when a face speaks them.
