@@ -340,7 +340,8 @@ class Story {
   /// gate of that zone.
   std::map<std::string, std::string> SeenFromAfar() const;
 
-  /// Puts everything that an event brings out later into its waiting state. Once, before the
+  /// Puts everything that an event brings out later into its waiting state. What is seen in a zone
+  /// and can't be worked yet then answers for the first thing that it lacks. Once, before the
   /// replay.
   void SetStage();
 
@@ -367,6 +368,7 @@ class Story {
   using Faults = std::set<std::string>;
   using Positions = std::map<std::string, size_t, std::less<>>;
 
+  void AnswerEarly(const std::string& event, const HintRecord& click);
   Positions InStory() const;  // of each event
   /// By object and trait, from which position on it has what it lacks at the start.
   std::map<std::pair<std::string, int>, size_t> BroughtOut() const;

@@ -2,11 +2,15 @@
 #include <algorithm>
 #include <limits>
 
+#include "game/levels/common/library.h"
 #include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
+#include "game/shared/events.h"
 #include "game/shared/names.h"
+#include "game/shared/navigation.h"
 #include "game/shared/save.h"
 #include "game/shared/word_lists.h"
 
@@ -145,6 +149,61 @@ void Story::SetStage() {
   for (const auto& [what, position] : BroughtOut()) {
     Object& object = game_.scene[what.first];
     (what.second == Effect::kSeen ? object.visible : object.input) = false;
+  }
+  for (const std::string& event : game_.hints->All()) {
+    const HintRecord& hint = *game_.hints->Find(event);
+    const bool worked = hint.type == HintType::kClick || hint.type == HintType::kWin;
+    if (worked && hint.zz.starts_with("zz_")) AnswerEarly(event, hint);
+  }
+}
+
+void Story::AnswerEarly(const std::string& event, const HintRecord& click) {
+  std::vector<std::string> fittings;  // where something has to be used first
+  std::vector<std::string> awaited{click.use_place};
+  for (size_t i = 0; i < awaited.size(); ++i) {
+    const auto add = [&](const std::string& before) {
+      const HintRecord* hint = game_.hints->Find(before);
+      if (hint && hint->type == HintType::kUse) fittings.push_back(hint->use_place);
+      if (!hint || hint->type != HintType::kClick) return;
+      if (std::ranges::count(awaited, hint->use_place) == 0) awaited.push_back(hint->use_place);
+    };
+    for (const Mention& m : mentions_) {
+      if (m.object != awaited[i] || !(m.gives & Effect::kInput)) continue;
+      add(m.event);
+      std::ranges::for_each(m.when, add);
+    }
+  }
+  const std::string name = click.use_place + "_early";
+  if (fittings.empty() || game_.scene.Exists(name)) return;
+  const Object& place = game_.scene[click.use_place];
+  engine::Rect area;
+  if (!place.parent() || !place.HitArea(area)) return;
+
+  Object& early = game_.scene.Create(name, engine::Kind::kGroup);
+  early.AttachTo(*place.parent());
+  early.pos_x = place.pos_x;
+  early.pos_y = place.pos_y;
+  early.pos_z = -1;  // behind all that can be used
+  early.SetInputRect(area);
+  const auto empty = [&scene = game_.scene, fittings]() -> Object* {
+    for (const std::string& fitting : fittings) {
+      if (scene.Exists(fitting) && scene[fitting].input) return &scene[fitting];
+    }
+    return nullptr;
+  };
+  early.on_press = [&input = game_.engine.input, empty](const engine::Pointer&) {
+    if (Object* fitting = empty()) input.PassOn(*fitting);
+  };
+  early.on_enter = [&library = *game_.library, empty](const engine::Pointer&) {
+    if (empty()) library.ShCur(CURSOR_HAND);
+  };
+  early.on_leave = [&library = *game_.library](const engine::Pointer&) {
+    library.ShCur(CURSOR_DEFAULT);
+  };
+  for (const std::string& raised : {event, event + "_end"}) {
+    game_.events->AddSubscriber(raised, [this, event, name] {
+      if (game_.flags->Done(event)) Change(game_, {Remove(name)});
+    });
   }
 }
 

@@ -39,6 +39,7 @@ void Corridor::Niche() {
   const std::string frame = "anm_niche_use_code";
   niche.Add(WakingRunes(
       {.event = "use_writtencode",
+       .early = "gfx_niche_runes",
        .action = {Play(frame, "use_code", "aud_use_writtencode_castlecorridor")},
        .end = {LastFrame(frame, "use_code"), Alpha(SeenFromRoom("code"), 1)},
        .need = Need{.action = {If({"use_metallever"}, {LeverJams()}, {DoorShudders()})}}}));
