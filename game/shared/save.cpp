@@ -12,30 +12,60 @@ namespace {
 
 template <typename R, typename M>
 struct Entry {
-  const char* name;
+  const char* name;  // none: it isn't stored
   M R::*member;
+};
+
+struct Anything {
+  template <typename T>
+  operator T() const;
+};
+
+/// How many fields the record has, and so how many values can be put into its braces.
+template <typename R, typename... Fields>
+constexpr size_t Count() {
+  if constexpr (requires { R{Fields()..., Anything()}; }) {
+    return Count<R, Fields..., Anything>();
+  } else {
+    return sizeof...(Fields);
+  }
+}
+
+template <typename R>
+constexpr bool kKeepsMore = requires(R record) {
+  record.more;
+};
+
+template <typename R, typename... M>
+struct FieldTable {
+  constexpr FieldTable(Entry<R, M>... all) : entries(all...) {
+    static_assert(Count<R>() == sizeof...(M) + kKeepsMore<R>,
+                  "a field of this record is missing here, and would be lost at every load");
+  }
+  std::tuple<Entry<R, M>...> entries;
 };
 
 template <typename R>
 constexpr int kFields = 0;
 
 template <>
-constexpr auto kFields<Find> = std::tuple{
+constexpr auto kFields<Find> = FieldTable{
     Entry{"task", &Find::task}, Entry{"object", &Find::object}, Entry{"item", &Find::item}};
 
 template <>
-constexpr auto kFields<Unmark> = std::tuple{Entry{"done", &Unmark::done}};
+constexpr auto kFields<Unmark> = FieldTable{Entry{"done", &Unmark::done}};
 
 template <>
 constexpr auto kFields<Progress> =
-    std::tuple{Entry{"done", &Progress::done},       Entry{"start", &Progress::start},
+    FieldTable{Entry{"done", &Progress::done},       Entry{"start", &Progress::start},
                Entry{"page", &Progress::page},       Entry{"skiptimer", &Progress::skiptimer},
                Entry{"skipped", &Progress::skipped}, Entry{"found", &Progress::found},
-               Entry{"unmark", &Progress::unmark},   Entry{"state", &Progress::state}};
+               Entry{"unmark", &Progress::unmark},   Entry{"state", &Progress::state},
+               Entry{nullptr, &Progress::lost}};
 
 template <>
 constexpr auto kFields<CommonRecord> =
-    std::tuple{Entry{"gamestart", &CommonRecord::gamestart},
+    FieldTable{Entry{"gamestart", &CommonRecord::gamestart},
                Entry{"gamewin", &CommonRecord::gamewin},
                Entry{"chapter", &CommonRecord::chapter},
                Entry{"currentroom", &CommonRecord::currentroom},
@@ -43,7 +73,7 @@ constexpr auto kFields<CommonRecord> =
                Entry{"hinttimer", &CommonRecord::hinttimer}};
 
 template <>
-constexpr auto kFields<CustomMode> = std::tuple{Entry{"skip", &CustomMode::skip},
+constexpr auto kFields<CustomMode> = FieldTable{Entry{"skip", &CustomMode::skip},
                                                 Entry{"hint", &CustomMode::hint},
                                                 Entry{"cursor", &CustomMode::cursor},
                                                 Entry{"plus_inv", &CustomMode::plus_inv},
@@ -55,13 +85,13 @@ constexpr auto kFields<CustomMode> = std::tuple{Entry{"skip", &CustomMode::skip}
                                                 Entry{"skip_value", &CustomMode::skip_value}};
 
 template <>
-constexpr auto kFields<Streaks> = std::tuple{Entry{"ho_without_hint", &Streaks::ho_without_hint},
+constexpr auto kFields<Streaks> = FieldTable{Entry{"ho_without_hint", &Streaks::ho_without_hint},
                                              Entry{"mg_without_skip", &Streaks::mg_without_skip},
                                              Entry{"ho_less_3min", &Streaks::ho_less_3min}};
 
 template <>
 constexpr auto kFields<Achievements> =
-    std::tuple{Entry{"counter", &Achievements::counter},
+    FieldTable{Entry{"counter", &Achievements::counter},
                Entry{"counter_std", &Achievements::counter_std},
                Entry{"counter_ext", &Achievements::counter_ext},
                Entry{"flag", &Achievements::flag},
@@ -78,11 +108,11 @@ constexpr auto kFields<Achievements> =
 
 template <>
 constexpr auto kFields<Project> =
-    std::tuple{Entry{"name", &Project::name}, Entry{"version", &Project::version}};
+    FieldTable{Entry{"name", &Project::name}, Entry{"version", &Project::version}};
 
 template <>
 constexpr auto kFields<SaveTable> =
-    std::tuple{Entry{"project", &SaveTable::project},
+    FieldTable{Entry{"project", &SaveTable::project},
                Entry{"gamemode", &SaveTable::gamemode},
                Entry{"gamemode_custom", &SaveTable::gamemode_custom},
                Entry{"inventory_autohide", &SaveTable::inventory_autohide},
@@ -97,7 +127,7 @@ constexpr auto kFields<SaveTable> =
                Entry{"bbt", &SaveTable::bbt},
                Entry{"wrongapply", &SaveTable::wrongapply},
                Entry{"minibackpostfix", &SaveTable::minibackpostfix},
-               Entry{"is_scr", &SaveTable::is_scr},
+               Entry{nullptr, &SaveTable::is_scr},
                Entry{"load_corrupted_profile", &SaveTable::load_corrupted_profile},
                Entry{"strategy_guide_page", &SaveTable::strategy_guide_page}};
 
@@ -124,14 +154,15 @@ Value Stored(const ProgressSlot& slot);
 template <typename R>
 requires(!std::is_same_v<decltype(kFields<R>), const int>) Value Stored(const R& record) {
   Value stored = Value::object();
-  if constexpr (requires { record.more; }) stored = record.more;
+  if constexpr (kKeepsMore<R>) stored = record.more;
   const auto put = [&](const auto& entry) {
+    if (!entry.name) return;
     // What is absent or empty needs no place: reading gives the same again.
     if (Value value = Stored(record.*entry.member); !value.is_null()) {
       stored[entry.name] = std::move(value);
     }
   };
-  std::apply([&](const auto&... entry) { (put(entry), ...); }, kFields<R>);
+  std::apply([&](const auto&... entry) { (put(entry), ...); }, kFields<R>.entries);
   return stored;
 }
 
@@ -142,7 +173,11 @@ Value Stored(const Find& find) {
 }
 
 // The flags of the story are stored as 0 and 1, all others as false and true.
-Value Stored(const Unmark& unmark) { return {{"done", int{unmark.done}}}; }
+Value Stored(const Unmark& unmark) {
+  Value stored = Stored<Unmark>(unmark);
+  stored["done"] = int{unmark.done};
+  return stored;
+}
 
 Value Stored(const Progress& event) {
   Value stored = Stored<Progress>(event);
@@ -177,9 +212,10 @@ Value Stored(const std::map<std::string, T, std::less<>>& map) {
 }
 
 Value Stored(const ProgressSlot& slot) {
+  const auto& [common, events] = slot;
   Value stored = Value::object();
-  for (const auto& [name, event] : slot.events) stored[name] = Stored(event);
-  stored[kCommon] = Stored(slot.common);
+  for (const auto& [name, event] : events) stored[name] = Stored(event);
+  stored[kCommon] = Stored(common);
   return stored;
 }
 
@@ -269,7 +305,7 @@ class Reader {
 
   /// Older saves hold the flag alone.
   bool Take(const Value& from, Unmark& to) {
-    return Take(from.is_object() ? engine::Field(from, "done") : from, to.done);
+    return from.is_object() ? Take<Unmark>(from, to) : Take(from, to.done);
   }
 
   bool Take(const Value& from, ProgressSlot& to) {
@@ -291,13 +327,13 @@ class Reader {
     if (!Expect(from.is_object(), "record")) return false;
     for (const auto& [name, value] : from.items()) {
       const auto read = [&](const auto& entry) {
-        if (name != entry.name) return false;
+        if (!entry.name || name != entry.name) return false;
         Read(name, value, to.*entry.member);
         return true;
       };
-      const bool known =
-          std::apply([&](const auto&... entry) { return (read(entry) || ...); }, kFields<R>);
-      if constexpr (requires { to.more; }) {
+      const bool known = std::apply([&](const auto&... entry) { return (read(entry) || ...); },
+                                    kFields<R>.entries);
+      if constexpr (kKeepsMore<R>) {
         if (!known) to.more[name] = value;
       }
     }

@@ -1,5 +1,6 @@
 // All that the game remembers about a player. It holds flags and small values, never the scene: a
-// chapter load rebuilds that from them.
+// chapter load rebuilds that from them. Each field has its line in save.cpp, under the name that it
+// is stored by; without one the program doesn't compile.
 #pragma once
 
 #include <array>
@@ -108,7 +109,7 @@ struct SaveTable {
   std::optional<Achievements> achievements;
   std::map<std::string, double, std::less<>> bbt, wrongapply;
   std::map<std::string, std::map<std::string, std::string>, std::less<>> minibackpostfix;
-  bool is_scr = false;
+  bool is_scr = false;                  // the player comes from the secret room; no load knows that
   bool load_corrupted_profile = false;  // and the player hasn't been told yet
   std::optional<int> strategy_guide_page;
   Value more = Value::object();  // fields of modules that keep something of their own, by name
@@ -117,6 +118,10 @@ struct SaveTable {
   Progress* Event(std::string_view type, std::string_view event);
   /// The common record of the type being played.
   CommonRecord& Current() { return progress[currentprogress].common; }
+  /// In this mode, which may change in the middle of the game.
+  bool HasLessons() const {
+    return gamemode == kCasual || (gamemode == kCustom && gamemode_custom.tutorial);
+  }
   bool operator==(const SaveTable&) const = default;
 };
 

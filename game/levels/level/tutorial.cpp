@@ -222,7 +222,7 @@ void Tutorial::First(const std::string& name) {
   const auto step = std::find_if(Steps().begin(), Steps().end(),
                                  [&](const Step& each) { return each.name == name; });
   if (step == Steps().end()) return game_.LogTrace({"ERROR: there is no step " + name});
-  if (name == kQuestion && !IsOffered()) return TutorialDisable();
+  if (name == kQuestion && !game_.save.HasLessons()) return TutorialDisable();
   if (step->of) game_.iface->turns.Forget(kOfWidget);  // the notice before this one has gone
   if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
   if (!IsMoment(*step)) return;
@@ -256,16 +256,10 @@ void Tutorial::Wait(const Step& step) {
       });
 }
 
-/// The mode may change in the middle of the game.
-bool Tutorial::IsOffered() const {
-  const SaveTable& save = game_.save;
-  return save.gamemode == kCasual || (save.gamemode == kCustom && save.gamemode_custom.tutorial);
-}
-
 /// By the rules of the game that is played, or because the player has said no.
 bool Tutorial::IsRefused(const Step& step) const {
   const SaveTable& save = game_.save;
-  if (!IsOffered()) return true;
+  if (!save.HasLessons()) return true;
   if (save.gamemode == kCustom && step.setting && !(save.gamemode_custom.*step.setting)) {
     return true;
   }

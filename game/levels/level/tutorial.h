@@ -25,7 +25,6 @@ class Tutorial {
   static const std::vector<Step>& Steps();
 
   bool IsMoment(const Step& step) const;
-  bool IsOffered() const;
   bool IsRefused(const Step& step) const;
   void Wait(const Step& step);
   void Show(const Step& step);

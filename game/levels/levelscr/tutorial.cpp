@@ -52,14 +52,11 @@ Tutorial::Tutorial(Game& game) : game_(game) {
 void Tutorial::First(const std::string& name) {
   const Step* step = std::ranges::find(kSteps, name, &Step::name);
   if (step == std::end(kSteps)) return;
-  const SaveTable& save = game_.save;
-  const bool unwanted = save.gamemode == kCustom && !save.gamemode_custom.tutorial;
-  if (!step->after && (unwanted || (save.gamemode != kCasual && save.gamemode != kCustom))) {
-    return TutorialDisable();
-  }
+  const bool offered = game_.save.HasLessons();
+  if (!step->after && !offered) return TutorialDisable();
   Flags& flags = *game_.flags;
   if (flags.Done(name) || (step->after && !flags.Done(step->after))) return;
-  unwanted ? flags.SetEventDone(name) : Show(*step);
+  offered ? Show(*step) : flags.SetEventDone(name);
 }
 
 void Tutorial::Show(const Step& step) {

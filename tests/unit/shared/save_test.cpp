@@ -54,7 +54,7 @@ TEST(SaveTable, StoresTheFlagsOfEventsAsNumbersAndReadsOlderOnes) {
 
 TEST(SaveTable, AWrongShapeCostsThatFieldAlone) {
   const auto stored = Value::parse(R"({
-    "gamemode": 9, "gamemode_custom": [1], "is_scr": true, "strategy_guide_page": 1e300,
+    "gamemode": 9, "gamemode_custom": [1], "bonusunlock": true, "strategy_guide_page": 1e300,
     "progress": {"std": {"common": {"currentroom": 5, "gamewin": true},
                          "get_rope": "yes", "use_rope": {"done": 1, "found": {"a": 1}}},
                  "ext": 7},
@@ -63,7 +63,7 @@ TEST(SaveTable, AWrongShapeCostsThatFieldAlone) {
   SaveTable read = SaveTableFrom(stored, faults);
   EXPECT_EQ(faults.size(), 9u);
   EXPECT_EQ(read.gamemode, kCasual);
-  EXPECT_TRUE(read.is_scr);
+  EXPECT_TRUE(read.bonusunlock);
   EXPECT_FALSE(read.strategy_guide_page);
   EXPECT_FALSE(read.progress["std"].common.currentroom);
   EXPECT_TRUE(read.progress["std"].common.gamewin);
