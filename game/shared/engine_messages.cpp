@@ -9,6 +9,7 @@
 #include "game/shared/dialogs/dialogs.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
 #include "game/shared/save.h"
 #include "platform/phone.h"
 
@@ -66,8 +67,7 @@ std::string TableToString(const Value& record, int depth = 0) {
 void ApplicationClose(Game& game) {
   if (game.is_inmenunow) return;
   game.iface->SaveAchievementsTimers();
-  game.navigation->SaveInterfaceTimers();
-  game.iface->InventoryAutoHideSave();
+  game.profiles->StoreRunning();
 }
 
 EngineMessages::EngineMessages(Run& run) : run_(run) {

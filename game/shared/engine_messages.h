@@ -6,7 +6,7 @@
 
 namespace game {
 
-/// Stores what still runs of a story that is left: charges, times, how the inventory is kept.
+/// A story is left: the table keeps what still runs of it, for whoever comes back.
 void ApplicationClose(Game& game);
 
 /// Hears the clicks of the widgets and the events of the application, for the whole run, and hands

@@ -8,7 +8,7 @@
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
-#include "game/shared/engine_messages.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
 #include "game/shared/rooms.h"
 
@@ -49,7 +49,13 @@ void ResetStreaks(Achievements& achievements, const std::string& type) {
 }  // namespace
 
 void KeepSaveTable(Run& run) {
-  run.engine.profiles.before_save = [&run] { run.engine.profiles.table = ToValue(*run.save); };
+  run.engine.profiles.before_save = [&run] {
+    SaveTable table = *run.save;  // play goes on from the other, where the clocks of trophies run
+    if (run.game && table.achievements) {
+      run.game->awards->SaveAchievementsTimers(run.game->rooms->GetCurrent(), *table.achievements);
+    }
+    run.engine.profiles.table = ToValue(table);
+  };
   run.engine.on_saved = [&run](bool saved) {
     if (saved) {
       run.saving = Run::Saving::kWorks;
@@ -165,7 +171,6 @@ bool Profiles::Load() {
   if (!store.LoadTable()) return false;
   std::vector<std::string> faults;
   game_.save = SaveTableFrom(store.table, faults);
-  game_.save.is_scr = false;  // who comes from storage comes from no room
   if (!game_.save.achievements) game_.save.achievements = NewAchievements();
   for (const std::string& field : MendAchievements(*game_.save.achievements)) {
     game_.engine.log.Write("ERROR: achievements." + field + " makes no sense and begins anew");
@@ -194,13 +199,13 @@ void Profiles::Save() {
 
 void Profiles::SaveChanges() {
   if (game_.save == saved_) return;
-  // Play goes on, and with it the clocks of the achievements.
-  Value& clocks = game_.awards->Saved().data;
-  Value running = clocks;
-  ApplicationClose(game_);
-  game_.engine.profiles.Save();
-  clocks = std::move(running);
-  saved_ = game_.save;
+  StoreRunning();
+  Save();
+}
+
+void Profiles::StoreRunning() {
+  game_.navigation->SaveInterfaceTimers();
+  game_.iface->InventoryAutoHideSave();
 }
 
 void Profiles::SaveFailed(bool tell_again) {

@@ -42,6 +42,9 @@ class Profiles {
   /// After each step of the game: what a close would keep is written as soon as it has changed, so
   /// that a kill takes nothing back. All that changes in one step costs one save.
   void SaveChanges();
+  /// Puts into the table what no event tells: charges, times, how the inventory is kept. Play goes
+  /// on after it, so it stops nothing.
+  void StoreRunning();
   /// The player is told once until a save works again, and whenever it undoes something he chose.
   void SaveFailed(bool tell_again);
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <string>
 
+#include "game/levels/common/awards/awards.h"
 #include "game/shared/names.h"
 
 namespace game::secretroom {
@@ -19,7 +20,7 @@ struct Entry {
   std::string Won() const { return "win_" + ShortName(module); }
 };
 
-inline constexpr int kEntries = 13;
+inline constexpr int kEntries = kAllOfAKind;
 using Catalogue = std::array<Entry, kEntries>;
 
 inline constexpr Catalogue kMinigames{{{"mg_cache", "std"},

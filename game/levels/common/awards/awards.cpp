@@ -15,7 +15,6 @@
 namespace game {
 namespace {
 
-constexpr int kAll = 13;  // scenes of both stories, and minigames too
 constexpr std::array kLevels{1, 3, 5, 10};
 
 /// A running count of scenes or minigames, with levels.
@@ -52,11 +51,11 @@ void KeepCount(Achievements& saved, const Streak& streak, int count) {
 /// One more for the story that is played. Gives the level that this reaches for the first time.
 std::optional<int> Raise(SaveTable& save, const Streak& streak) {
   Achievements& saved = *save.achievements;
-  const int count = std::min(CountOf(saved, streak) + 1, kAll);
+  const int count = std::min(CountOf(saved, streak) + 1, kAllOfAKind);
   KeepCount(saved, streak, count);
   Streaks& story = save.currentprogress == "ext" ? saved.counter_ext : saved.counter_std;
   double& share = story.*streak.field;
-  share = std::min<double>(share + 1, kAll);
+  share = std::min<double>(share + 1, kAllOfAKind);
   double& highest = saved.counter.*streak.field;
   if (!streak.IsLevel(count) || count <= highest) return std::nullopt;
   highest = count;
@@ -124,7 +123,7 @@ void Awards::Tell() {
 void Awards::CountUnaided(const std::string& name) {
   const Streak& streak = name == kWithoutHint.name ? kWithoutHint : kWithoutSkip;
   if (const auto level = Raise(game_.save, streak)) Earn(name, level);
-  if (CountOf(Saved(), streak) == kAll) Earn(name + "_all");
+  if (CountOf(Saved(), streak) == kAllOfAKind) Earn(name + "_all");
 }
 
 void Awards::AwardUnlessFailed(const std::string& flag) {
@@ -199,25 +198,23 @@ void Awards::ShowMgAchievements() {
 
 // --- the save
 
-void Awards::SaveAchievementsTimers(const std::string& room) {
+void Awards::SaveAchievementsTimers(const std::string& room, Achievements& to) {
   if (game_.chapter.Replays()) return;  // none runs there, and the stories keep theirs
   Trackers& now = *trackers_;
-  const auto keep = [&](const Streak& streak) {
-    KeepCount(Saved(), streak, CountOf(Saved(), streak));
-  };
+  const auto keep = [&to](const Streak& streak) { KeepCount(to, streak, CountOf(to, streak)); };
   if (room.starts_with("ho_")) {
-    now.minute.Save();
-    now.ten.Save();
+    now.minute.Save(to);
+    now.ten.Save(to);
     for (FindWindow& window : now.windows) {
-      if (!Has(window.achievement())) window.Save();
+      if (!Has(window.achievement())) window.Save(to);
     }
     if (!now.without_hint.has_value()) return;
-    now.three.Save();
+    now.three.Save(to);
     keep(kThreeMinutes);
     keep(kWithoutHint);
   } else if (room.starts_with("mg_")) {
     if (now.without_skip.has_value()) keep(kWithoutSkip);
-    now.mg_minute.Save();
+    now.mg_minute.Save(to);
   }
 }
 
@@ -241,15 +238,15 @@ std::vector<std::string> MendAchievements(Achievements& saved) {
     if (good_count && time.is_number() && time >= 0 && time <= seconds) return;
     mended.push_back("data." + name);
     saved.data[name] = Value::object();
-    if (good_count && count > 0 && most == kAll) saved.data[name]["counter"] = count;
+    if (good_count && count > 0 && most == kAllOfAKind) saved.data[name]["counter"] = count;
   };
   for (const Limit& limit : {kSceneMinute, kSceneThree, kSceneTen, kMinigameMinute}) {
-    check(limit.achievement, limit.seconds, kAll);
+    check(limit.achievement, limit.seconds, kAllOfAKind);
   }
   for (const int finds : kWindows) {
     check("ho_complete_task_" + std::to_string(finds), finds, finds - 1);
   }
-  for (const Streak& streak : {kWithoutHint, kWithoutSkip}) check(streak.name, 0, kAll);
+  for (const Streak& streak : {kWithoutHint, kWithoutSkip}) check(streak.name, 0, kAllOfAKind);
   for (const char* list : {"ho_less_1min_miss", "mg_less_1min_miss"}) {
     if (!saved.data.contains(list) || saved.data[list].is_object()) continue;
     mended.push_back(std::string("data.") + list);
@@ -264,8 +261,8 @@ std::vector<std::string> MendAchievements(Achievements& saved) {
     double &highest = saved.counter.*streak.field, &main = saved.counter_std.*streak.field,
            &bonus = saved.counter_ext.*streak.field;
     if (highest != 0 && !streak.IsLevel(highest)) reset("counter", highest);
-    if (!is_count(main, kAll)) reset("counter_std", main);
-    if (!is_count(bonus, kAll)) reset("counter_ext", bonus);
+    if (!is_count(main, kAllOfAKind)) reset("counter_std", main);
+    if (!is_count(bonus, kAllOfAKind)) reset("counter_ext", bonus);
   }
   return mended;
 }

@@ -13,6 +13,9 @@ namespace game {
 
 struct Achievements;
 
+/// So many hidden-object scenes are in both stories, and as many minigames.
+inline constexpr int kAllOfAKind = 13;
+
 /// Gives counts and times that make no sense their start value, and tells which they were.
 std::vector<std::string> MendAchievements(Achievements& saved);
 
@@ -38,7 +41,9 @@ class Awards {
   void CountSkipMgAchievement();
   void ShowMgAchievements();  // it is won
 
-  void SaveAchievementsTimers(const std::string& room);
+  void SaveAchievementsTimers(const std::string& room) { SaveAchievementsTimers(room, Saved()); }
+  /// Into a copy while play goes on, since who comes back to a place begins with its saved times.
+  void SaveAchievementsTimers(const std::string& room, Achievements& to);
 
   void LastHoCheckAchievement() { AwardUnlessFailed("ho_without_hint_all"); }
   void LastMgCheckAchievement() { AwardUnlessFailed("mg_without_skip_all"); }

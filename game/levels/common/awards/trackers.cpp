@@ -37,7 +37,7 @@ bool Countdown::IsRunning() const { return started_ && game_.scene[TimerName()].
 bool Countdown::Stop() {
   const bool in_time = IsRunning();
   if (game_.scene.Exists(TimerName())) Timer().Delete();
-  if (SavedTime()) DropSaved();
+  if (SavedTime()) DropSaved(game_.awards->Saved());
   Enter("");
   return in_time;
 }
@@ -52,15 +52,14 @@ std::optional<double> Countdown::SavedTime() const {
   return time > 0 && engine::Field(record, "place") == room_ ? time : std::nullopt;
 }
 
-void Countdown::Save() {
-  DropSaved();
+void Countdown::Save(Achievements& to) {
+  DropSaved(to);
   if (!IsRunning()) return;
-  game_.awards->Saved().data[achievement_].update(
-      {{"time", Timer().Remaining()}, {"place", room_}});
+  to.data[achievement_].update({{"time", Timer().Remaining()}, {"place", room_}});
 }
 
-void Countdown::DropSaved() {
-  Value& record = game_.awards->Saved().data[achievement_];
+void Countdown::DropSaved(Achievements& from) const {
+  Value& record = from.data[achievement_];
   if (!record.is_object()) record = Value::object();
   record.erase("time");
   record.erase("place");
@@ -91,9 +90,9 @@ bool FindWindow::Count() {
 
 void FindWindow::Stop() { time_.Enter(""); }
 
-void FindWindow::Save() {
-  Record() = {{"time", 0}, {"counter", time_.IsRunning() ? found_ : 0}};
-  if (time_.IsRunning()) time_.Save();
+void FindWindow::Save(Achievements& to) {
+  to.data[achievement()] = {{"time", 0}, {"counter", time_.IsRunning() ? found_ : 0}};
+  if (time_.IsRunning()) time_.Save(to);
 }
 
 }  // namespace game

@@ -9,6 +9,8 @@
 
 namespace game {
 
+struct Achievements;
+
 /// A time limit. What is saved of it goes on only in the place that it was saved in.
 class Countdown {
  public:
@@ -28,10 +30,10 @@ class Countdown {
   void Forfeit();  // as if it had run out
 
   std::optional<double> SavedTime() const;
-  void Save();
-  void DropSaved();
+  void Save(Achievements& to);
 
  private:
+  void DropSaved(Achievements& from) const;
   std::string TimerName() const;
   Object& Timer();
 
@@ -53,7 +55,7 @@ class FindWindow {
   void Start(const std::string& room);
   bool Count();  // true: that was the last one needed
   void Stop();
-  void Save();
+  void Save(Achievements& to);
 
  private:
   Value& Record() const;
