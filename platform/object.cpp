@@ -121,7 +121,6 @@ bool ReadPoints(const Value& value, std::vector<Point>& points) {
   return true;
 }
 
-constexpr double kFrameRate = 60;
 constexpr double kLastFrame = 999;  // as scene data and code write "the last frame"
 
 double P::*NumberNamed(std::string_view name) {

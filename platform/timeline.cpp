@@ -53,6 +53,7 @@ RunPtr Timeline::Start(Run run) {
   if (run.owner && run.end && !run.owner->InLiveTree()) {
     log_.WriteOnce("WARNING: waiting for the end of something on " + run.owner->name() +
                    ", which is not in the live tree");
+    if (run.what != Run::What::kTimer) GoToEnd(run);
   }
   // Inside a callback, what this update has left after the time at which it was due.
   if (now_ < end_ && (!run.owner || run.owner->Lives())) run.elapsed += end_ - now_;
@@ -123,6 +124,24 @@ void Timeline::Write(Run& run) {
   }
   const double values[] = {value.a, value.b, value.c};
   for (size_t i = 0; i < 3 && run.fields[i]; ++i) run.owner->*run.fields[i] = values[i];
+  run.frame = run.owner->frame;
+}
+
+/// Who writes the frame of what plays sends it there.
+void Timeline::Seek(Run& run) {
+  const bool plays = run.what == Run::What::kFunction || run.what == Run::What::kVideo;
+  if (plays && !run.over && run.owner->frame != run.frame) {
+    run.elapsed = run.owner->frame / kFrameRate;
+  }
+}
+
+/// Only its callback is left to come, at the next update.
+void Timeline::GoToEnd(Run& run) {
+  run.elapsed = run.length;
+  Write(run);
+  if (run.what == Run::What::kVideo) run.owner->video_ended_ = true;
+  run.what = Run::What::kTimer;
+  run.owner = nullptr;
 }
 
 void Timeline::Finish(Run& run) {
@@ -141,6 +160,7 @@ void Timeline::Advance(double dt) {
   const double begin = end_;
   end_ += dt;
 
+  for (const RunPtr& run : runs_) Seek(*run);
   for (const RunPtr& run : runs_) {
     if (run->over || run->paused || (run->owner && !run->owner->Lives())) continue;
     run->elapsed += dt;

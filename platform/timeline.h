@@ -5,6 +5,8 @@
 // - No callback runs inside the call that starts it, not even for a length of 0.
 // - Inside a callback `now` is the moment it was due, and what it starts counts from there.
 // - What is stopped, replaced or deleted never calls back, not even when it was due in this update.
+// What somebody waits for, as a lock does, is over at once where nobody can see it; a timer there
+// stands still.
 #pragma once
 
 #include <array>
@@ -24,6 +26,8 @@ class Log;
 struct Properties;
 
 using Callback = std::function<void()>;
+
+constexpr double kFrameRate = 60;  // of functions and videos
 
 enum class Ease : uint8_t { kLinear = 0, kIn = 1, kOut = 2, kInOut = 3 };  // in: starts softly
 
@@ -50,6 +54,7 @@ struct Run {
   std::vector<Key> keys;
   std::array<double Properties::*, 3> fields{};  // what the keys write
   double elapsed = 0, length = 0;
+  double frame = 0;               // of a function or video, as it was last written
   std::optional<double> stopped;  // when an emitter stopped; its last particles live on
   bool loop = false, paused = false, over = false;
   Callback end;
@@ -81,6 +86,8 @@ class Timeline {
  private:
   static bool Ended(const Run& run);
   static void Write(Run& run);
+  static void Seek(Run& run);
+  static void GoToEnd(Run& run);
   void Finish(Run& run);
 
   Log& log_;

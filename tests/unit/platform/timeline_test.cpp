@@ -162,6 +162,24 @@ TEST_F(TimelineTest, TimeStandsStillWhereTheSceneDoes) {
   }
 }
 
+TEST_F(TimelineTest, NobodyWaitsForWhatIsOutOfSight) {
+  Object &lamp = Make("spr"), &film = Make("vid", Kind::kVideo, "film"),
+         &guard = Make("anm", Kind::kAnim, "guard"), &timer = Make("tmr", Kind::kTimer);
+  for (Object* each : {&lamp, &film, &guard, &timer}) each->Detach();
+  lamp.Animate("pos_x", {{0, 0, 0}, {1, 0, 100}}, [&] { Note("lamp"); });
+  film.PlayVideo([&] { Note("film"); });
+  guard.Play("nod", [&] { Note("guard"); });
+  timer.StartTimer(1, [&] { Note("never"); });
+  EXPECT_EQ(Said(), "");
+  engine.Update(0.01);
+  EXPECT_EQ(Said(), "lamp film guard");
+  EXPECT_EQ(lamp.pos_x, 100);
+  EXPECT_EQ(film.video(), VideoState::kEnded);
+  EXPECT_EQ(guard.frame, 18);
+  Pass(2);
+  EXPECT_EQ(Said(), "");
+}
+
 TEST_F(TimelineTest, KeysGiveTheirValuesAtTheirTimes) {
   struct Case {
     const char* name;
@@ -217,6 +235,9 @@ TEST_F(TimelineTest, FunctionsRunTheirFramesAndRestOnTheLast) {
   engine.Update(2);
   EXPECT_NEAR(guard.frame, 30, 1e-9);
   EXPECT_TRUE(guard.playing());
+  guard.frame = 12;  // it goes on from there
+  engine.Update(0.1);
+  EXPECT_NEAR(guard.frame, 18, 1e-9);
   guard.Play("nod");
   EXPECT_EQ(Said(), "");
 

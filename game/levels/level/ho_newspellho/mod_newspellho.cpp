@@ -114,7 +114,7 @@ class NewSpell : public StoryPlace {
   Object& Anim(const std::string& sign) const { return scene["anm_" + ShortName(sign)]; }
   Object& Light(const std::string& sign) const { return scene[sign + "_light"]; }
 
-  /// By keys, since a function always plays from its first frame.
+  /// By keys, which those of a held sign replace.
   void LoopFrom(const std::string& sign, double frame) {
     const double wraps = (kLastFrame - frame) / kLoopRate;
     Anim(sign).Animate("frame",

@@ -69,19 +69,13 @@ void Basement::Pairs(Spot mirror) {
   game_.events->AddSubscriber(kWin, remove_found, module_name());
 }
 
-/// Each sways in its own time. By keys, since a function always plays from its first frame.
+/// Each sways in its own time.
 void Basement::StirReflections() {
   if (std::exchange(load_anim_, true)) return;
-  constexpr int kFrames = 300;
-  constexpr double kRate = 60;
   for (int n = 3; n <= 28; ++n) {
-    const double frame = game_.engine.random.Whole(1, kFrames), wraps = (kFrames - frame) / kRate;
-    scene["anm_mirrorext_" + std::to_string(n)].Animate("frame",
-                                                        {{.a = frame},
-                                                         {.time = wraps, .a = kFrames},
-                                                         {.time = wraps, .a = 0},
-                                                         {.time = kFrames / kRate, .a = frame}},
-                                                        {}, true);
+    Object& reflection = scene["anm_mirrorext_" + std::to_string(n)];
+    reflection.Play("drift");
+    reflection.frame = game_.engine.random.Whole(1, 300);
   }
 }
 
