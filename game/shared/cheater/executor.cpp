@@ -4,6 +4,8 @@
 
 #include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hint/smart_hint.h"
+#include "game/levels/common/locks.h"
+#include "game/levels/common/puzzle/minigames.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/chapters.h"
 #include "game/shared/cheater/cheater.h"
@@ -20,6 +22,14 @@ namespace {
 bool IsTutorial(const std::string& event) { return event.starts_with("tutorial_"); }
 
 }  // namespace
+
+void Interrupt(Game& game, const std::string& event) {
+  const auto puzzle = game.navigation->current_mg;
+  if (puzzle && event == "win_" + *puzzle) game.minigames->MiniGameHide(*puzzle);
+  if (!game.locks->locked()) return;
+  game.locks->Lock(false);
+  for (const std::string& item : game.iface->InventoryItems()) game.scene[item].visible = true;
+}
 
 // --- the progress list
 
@@ -65,6 +75,7 @@ int Executor::ProgressFind() const {
 
 void Executor::Execute(const std::string& event) {
   if (!IsPending(event)) return;
+  Interrupt(game_, event);
   game_.flags->SetEventDone(event);
   game_.events->AddSubscribersToQueue(event);
 }

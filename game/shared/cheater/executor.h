@@ -15,6 +15,11 @@ namespace game::cheater {
 
 class Cheater;
 
+/// Before an event is marked done that isn't played. Its handlers may stop or take away what an
+/// action waits for, which then can't free the input or show the item in use again; and a puzzle
+/// keeps its buttons when it is won before they have gone.
+void Interrupt(Game& game, const std::string& event);
+
 /// Moves the story without playing it. To execute an event is to mark it done and run the handlers
 /// that a load would replay; to roll it back is to clear its flags, which only a load can show.
 /// Positions in the chapter's progress list count from 1.

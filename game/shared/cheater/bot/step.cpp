@@ -3,6 +3,7 @@
 #include "game/levels/common/timers.h"
 #include "game/levels/menu/collections/collection_screen.h"
 #include "game/shared/cheater/bot/bot.h"
+#include "game/shared/cheater/executor.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -324,6 +325,7 @@ bool Bot::BotStopOnMg(const std::string& event) {
 void Bot::BotStepSkip(const std::string& event) {
   if (Execute(StackHandler_events, event)) return BotStepWait();
   if (settings_.allow_skip) {
+    cheater::Interrupt(game_, event);
     game_.flags->SetEventDone(event);
     game_.events->CallEventHandler(event);
     BotLog("BotStepSkip: програмное выполнение прогресса " + event);

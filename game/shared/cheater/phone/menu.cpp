@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/levels/common/port/port.h"
+#include "game/shared/cheater/executor.h"
 #include "game/shared/cheater/tools/travel.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/complex_inv.h"
@@ -260,6 +261,7 @@ void Menu::CheIOS_ProgressExecute(std::optional<int> firstevent_number, int last
   for (const std::string& event : game_.chapter.progress_names) {
     if (!firstevent_number || ++position > lastevent_number) break;
     if (position < *firstevent_number || !IsPending(event)) continue;
+    Interrupt(game_, event);
     game_.save.Event(game_.save.currentprogress, event)->done = true;
     game_.events->AddSubscribersToQueue(event);
     record.id = kQueued;

@@ -6,11 +6,14 @@
 
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/hint/sparkle.h"
+#include "game/levels/common/locks.h"
 #include "game/levels/common/story/flags.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/inventory.h"
+#include "game/shared/interface/recharge_button.h"
 #include "game/shared/navigation.h"
 #include "game/shared/operations.h"
+#include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "tests/unit/shared/cheater/cheater_fixture.h"
@@ -256,6 +259,27 @@ TEST_F(CheaterTest, ARoomIsThereWhenTheConsolePassesOverTheFilmThatGreetsThePlay
       EXPECT_TRUE(session.hand().FindPointOn(object("obj_int_button_menu")));
     }
   }
+}
+
+/// Executed in the middle of its own action, whose film or prop the event takes away.
+TEST_F(CheaterTest, WhatIsCutOffLeavesNothingBehind) {
+  StartAt("clk_afterleviathan");
+  ASSERT_TRUE(game().locks->locked());
+  Keys({'Q'});
+  EXPECT_TRUE(Done("clk_afterleviathan"));
+  EXPECT_FALSE(game().locks->locked());
+
+  StartAt("use_scissors_lumberroom");
+  game().Place("rm_entrypoint")->Do("use_scissors_lumberroom", "inv_scissors");
+  Keys({'Q'});
+  Wait(5);
+  EXPECT_FALSE(game().locks->locked());
+  EXPECT_TRUE(object("inv_scissors").visible);
+
+  StartAt("win_stones", "workshop");
+  Keys({'Q'});
+  EXPECT_FALSE(game().iface->button_skip->IsOpen());
+  EXPECT_TRUE(game().iface->button_hint->IsOpen());
 }
 
 /// One event at a time, as in play, while a load replays them with all flags set.
