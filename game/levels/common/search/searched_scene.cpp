@@ -75,6 +75,13 @@ SearchedScene::SearchedScene(PlaceModule& owner, Game& game, std::string name, H
   game_.events->AddSubscriber(
       win_, [this] { Restore(); }, Room());
   if (IsInside()) owner_.DefineAction(win_, [this](const std::string&) { Win(); });
+  if (IsInside() && row_.pictures) {
+    owner_.DefineAction(name_ + "_mult_get", [this](const std::string& piece) {
+      for (const Thing& thing : row_.things) {
+        if (thing.pieces > 0 && Contains(thing.objects, piece)) Take(thing, piece);
+      }
+    });
+  }
   if (!row_.after.empty()) {
     game_.events->AddSubscriber(row_.after + "_end", [this] {
       if (game_.places->GetCurrentPlace() == place_.zz) Open();
@@ -369,6 +376,7 @@ void SearchedScene::Found() {
 }
 
 void SearchedScene::TakePiece(const Thing& thing, const std::string& piece) {
+  if (IsMarked(piece)) return;
   SetMark(piece);
   ShowCount(thing);
   const auto& pieces = thing.objects;
