@@ -46,10 +46,8 @@ class FoldedMapLook : public MapButton {
     }
   }
 
-  void LockAnim(bool locked) override {
-    // A click on the lock isn't one on what lies below. The menu button keeps its input, and moves
-    // and goes with this one.
-    Part("obj", "hold").AttachTo(locked ? scene["int_button_menu_impl"] : scene.storage());
+  void SetLocked(bool locked) override {
+    zone().input = !locked;  // what lies behind it holds a click on the lock
     Object& lock = Part("spr", "button_lock");
     lock.AttachTo(zone());
     if (locked) return Fade(lock, {0, 1, kLockFade, 0});

@@ -27,12 +27,6 @@ void MapButton::Init(double depth) {
   game_.iface->button_map = this;
 }
 
-void MapButton::SetLocked(bool locked) {
-  LockAnim(locked);
-  game_.iface->WidgetSetInput(module_name(), !locked);
-  skin().input = !locked;  // the end of a film gives the root its input back
-}
-
 void Iface::ButtonMapLock() {
   if (button_map) button_map->Lock();
 }

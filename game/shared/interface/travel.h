@@ -19,10 +19,8 @@ class MapButton : public ClickButton {
   void UnLock() { SetLocked(false); }
 
  protected:
-  virtual void LockAnim(bool locked) = 0;
-
- private:
-  void SetLocked(bool locked);
+  /// The button itself: the widget's root gets its input back with the others, as after a film.
+  virtual void SetLocked(bool locked) = 0;
 };
 
 /// Keeps its look out of the scene while it is closed.
