@@ -40,7 +40,6 @@ class MainMenu : public PlaceModule {
   void Init() override {
     BindButtons();
     FrameBox{.corner = {60, 60}}.FrameGridSet(scene, "menu_sub_menu", {640, 560});
-    Enliven();
     game_.dialogs->DynamicStart = [this](const Callback& then) { DynamicStart(then); };
 
     const std::string title = game_.engine.strings.Find("window_title_ce");
@@ -49,6 +48,7 @@ class MainMenu : public PlaceModule {
   }
 
   void PreOpen() override {
+    if (!std::exchange(lively_, true)) Enliven();
     game_.sounds->SoundEnv("reserved/aud_menu_env");
     game_.sounds->SoundTheme("reserved/aud_maintheme_mus", true);
     ShowSubMenu(false);
@@ -225,7 +225,7 @@ class MainMenu : public PlaceModule {
   }
 
   static constexpr double kPress = 0.5;  // seconds
-  bool sub_menu_active_ = false;
+  bool sub_menu_active_ = false, lively_ = false;
 };
 
 const Registration kModule("assets/levels/menu/rm_menu/mod_menu", Make<MainMenu>);
