@@ -531,6 +531,8 @@ void Object::StopAnimation(const Channel& channel) {
   }
 }
 
+bool Object::moving() const { return Running(Run::What::kKeys); }
+
 void Object::PlayFrames(Run::What what, double last, bool loop, Callback end) {
   Cancel(what);
   Run run;

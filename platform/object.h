@@ -178,6 +178,7 @@ class Object : private Node, public Properties, public Handlers {
   void Play(std::string_view function, Callback end = {});  // a function of an animated object
   void Show(std::string_view function, double frame = 0);  // stands still on a frame; 999: the last
   bool playing() const;      // a function, video, timer or emitter of this object
+  bool moving() const;       // something animates a property of it
   double LastFrame() const;  // of the present function
   /// The frame to be seen when `frame` was set by hand: 999 is the last one, a loop wraps.
   double ShownFrame() const;

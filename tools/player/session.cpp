@@ -30,8 +30,31 @@ using engine::Object;
 
 namespace {
 
-/// What the player sees of each object and can do with it, by name.
-using Look = std::map<std::string, std::string>;
+/// What the player sees of an object and can do with it.
+struct Sight {
+  std::string line = "gone";
+  const Object* still = nullptr;  // itself, unless something moves it
+};
+using Look = std::map<std::string, Sight>;  // by name
+
+/// Where it is and how it looks there, as far as the two differ.
+std::pair<std::string, std::string> Compare(const Object& here, const Object& there) {
+  constexpr double kSeen = 0.01, kCircle = 6.283185307179586;
+  std::pair<std::string, std::string> differences;
+  for (const char* property : {"pos_x", "pos_y", "pos_z", "ang", "scale_x", "scale_y", "width",
+                               "height", "color_r", "color_g", "color_b", "res", "text"}) {
+    const engine::Value a = here.Get(property), b = there.Get(property);
+    if (a == b) continue;
+    if (a.is_number()) {
+      const double apart = a.get<double>() - b.get<double>();
+      const bool turned = std::string_view(property) == "ang";
+      if (std::abs(turned ? std::remainder(apart, kCircle) : apart) < kSeen) continue;
+    }
+    differences.first += std::string(", ") + property + " " + engine::ToText(a);
+    differences.second += std::string(", ") + property + " " + engine::ToText(b);
+  }
+  return differences;
+}
 
 void Describe(const Object& place, Look& look) {
   for (const Object* object : place.Children()) {
@@ -39,7 +62,7 @@ void Describe(const Object& place, Look& look) {
     if (name.ends_with("_focus")) continue;  // the lights of gates pulse, each in a time of its own
     if (name.starts_with("obj_hint_") || object->kind() == engine::Kind::kTimer) continue;
     if (object->kind() == engine::Kind::kEmitter && !object->playing()) continue;
-    std::string& line = look[name];
+    auto& [line, still] = look[name];
     line = object->input ? "input" : "no input";
     // A room's gates fade in one by one, and stand still meanwhile when a zone opens.
     const bool fades_in = place.name().starts_with("rm_") && name.starts_with("g");
@@ -50,14 +73,15 @@ void Describe(const Object& place, Look& look) {
       // A film that idles stands wherever a zone has found it.
       if (!object->playing() && object->kind() != engine::Kind::kVideo)
         line += ", frame " + engine::ToText(object->ShownFrame());
+      if (!object->moving()) still = object;
       Describe(*object, look);
     } else if (object->input) {
       line += ", hidden";
     } else {
       look.erase(name);  // as good as gone
     }
-    // "gzz_yard_shed" leads to "zz_shed".
-    if (name.starts_with("gzz_")) {
+    // "gzz_yard_shed" leads to "zz_shed", as long as something is left to do there.
+    if (name.starts_with("gzz_") && object->input) {
       Describe(object->scene().Optional("zz" + name.substr(name.rfind('_'))), look);
     }
   }
@@ -66,13 +90,13 @@ void Describe(const Object& place, Look& look) {
 Look LookAround(const game::Game& game) {
   Look look;
   for (const std::string& item : game.iface->InventoryItems()) {
-    look[item] = game.scene[item].candrag ? "held" : "held, can't be dragged";
+    look[item].line = game.scene[item].candrag ? "held" : "held, can't be dragged";
     Describe(game.scene[item], look);
     Describe(game.scene.Optional("inv_complex_" + game::ShortName(item)), look);
   }
   Describe(game.scene[game.rooms->GetCurrent()], look);
   for (const auto& [event, progress] : game.save.progress[game.chapter.progress].events) {
-    if (progress.done) look[event] = "done";
+    if (progress.done) look[event].line = "done";
   }
   return look;
 }
@@ -229,14 +253,14 @@ std::vector<std::string> Session::ReplayDifferences() {
 
   Look here = LookAround(game()), there = LookAround(fresh.game());
   std::vector<std::string> differences;
-  for (const auto& [name, line] : here) {
-    std::string& other = there[name];
-    if (other != line) {
-      differences.push_back(name + ": " + line + "; loaded: " + (other.empty() ? "gone" : other));
-    }
-  }
-  for (const auto& [name, line] : there) {
-    if (!here.contains(name)) differences.push_back(name + ": gone; loaded: " + line);
+  for (const auto& [name, sight] : there) here.try_emplace(name);
+  for (const auto& [name, sight] : here) {
+    const Sight& loaded = there[name];
+    std::pair<std::string, std::string> places;
+    if (sight.still && loaded.still) places = Compare(*sight.still, *loaded.still);
+    if (sight.line == loaded.line && places.first.empty()) continue;
+    differences.push_back(name + ": " + sight.line + places.first + "; loaded: " + loaded.line +
+                          places.second);
   }
   return differences;
 }

@@ -14,11 +14,14 @@ TEST(ReplayTest, ALoadThatShowsSomethingElseIsNoticed) {
   EXPECT_EQ(session.ReplayDifferences(), std::vector<std::string>());
 
   game::Game& game = session.game();
-  game.events->AddSubscriber("get_scissors", [&game] { game.scene["spr_yard_boat"].alp = 0.5; });
+  game.events->AddSubscriber("get_scissors", [&boat = game.scene["spr_yard_boat"]] {
+    boat.alp = 0.5;
+    boat.pos_x += 5;
+  });
   session.hand().Click(session.hand().PointOn("spr_yard_scissors"));
-  const auto differences = session.ReplayDifferences();
-  ASSERT_EQ(differences.size(), 1u);
-  EXPECT_EQ(differences[0].substr(0, 14), "spr_yard_boat:");
+  EXPECT_EQ(session.ReplayDifferences(),
+            std::vector<std::string>{"spr_yard_boat: input, alpha 0.5, frame 0, pos_x 973; "
+                                     "loaded: input, alpha 1, frame 0, pos_x 968"});
 }
 
 }  // namespace replay_test

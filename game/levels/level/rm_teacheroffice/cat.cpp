@@ -41,8 +41,8 @@ void Office::Cat() {
 
   chest.Add(Use{.event = "use_professorcard",
                 .early = "gfx_angrycat_locker",
-                .action = {Then([this, locker] { scene[locker].pos_z = 7; }),
-                           Play(locker, "use_proffcard", "aud_use_professorcard_teacheroffice")},
+                .action = {Play(locker, "use_proffcard", "aud_use_professorcard_teacheroffice")},
+                .beg = {Apply([this, locker] { scene[locker].pos_z = 7; })},
                 .end = {Frame(locker, "use_proffcard2"), Show("spr_teacheroffice_prof_card")},
                 .logic = {Enable("gfx_angrycat_clk_professorcard_zone")},
                 .need = Need{locker, "idle_proffcard", "aud_xx_professor_image_angrycat"}});
