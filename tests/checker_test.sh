@@ -37,6 +37,10 @@ sed -i '/"grm_greenhouse_gallery"/,/<\/gate>/d' "$assets/levels/level/rm_greenho
 sed -i '/"grm_castlehall_kingroom"/,/<\/gate>/d' "$assets/levels/level/rm_castlehall/mod_castlehall.xml"
 sed -i '/^pop_gallery/d' "$assets/levels/level/rm_gallery/strings.en.txt"
 echo 'pop_gallery = Loft' >> "$assets/levels/workshop/strings.en.txt"
+sed -i '/^ifo_lattice/d' "$hall/strings.en.txt"
+find "$assets" -name strings.en.txt -exec sed -i '/^str_skip_hardcore\|^str_dialog_common_quit\|^str_tutorial_map1/d' {} +
+sed -i "s/ on_press=\"rm_castlecorridor.need_valve('idle_tap')\"//" \
+  "$assets/levels/level/rm_castlecorridor/mod_castlecorridor.xml"
 rm "$assets/documents/terms.en.txt"
 mkdir "$assets/levels/workshop/rm_loft"
 mv "$assets/levels/workshop/mg_stones/mod_stones.xml" "$assets/levels/workshop/rm_loft/mod_loft.xml"
@@ -72,6 +76,11 @@ for fault in \
   'rm_greenhouse: there is no way back grm_greenhouse_gallery' \
   'rm_kingroom: no place before it has a gate there' \
   'rm_gallery: has no name for the map' \
+  'win_lattice: there is no text ifo_lattice' \
+  'tutorial_map1: there is no text str_tutorial_map1' \
+  'game/levels/common/hud.cpp: there is no text str_skip_hardcore' \
+  'txt_dialog_common: there is no text str_dialog_common_quit' \
+  'use_valve: a click on gfx_watertaps_valve_zone without the item has no answer' \
   "there is no $assets/documents/terms.en.txt" \
   'rm_loft/mod_loft.xml: no module is registered' \
   'mg_stones/mod_stones: is registered, but has no scene file' \

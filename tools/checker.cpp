@@ -1,5 +1,8 @@
-// checker [ASSETS]: loads all data as the game does and prints one line for each fault in it.
+// checker [ASSETS]: loads all data as the game does and prints one line for each fault in it. It
+// runs in the project's folder, since it also looks for the texts that the code names.
+#include <fstream>
 #include <iostream>
+#include <iterator>
 #include <set>
 #include <string>
 #include <utility>
@@ -11,6 +14,7 @@
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
 #include "game/shared/chapters.h"
+#include "game/shared/dialogs/dialogs.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
@@ -130,6 +134,7 @@ class Checker {
     }
     for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
     CheckNarration(session.game());
+    CheckUses(session.game());
     if (chapter != "workshop") CheckWays(session.game());
     for (const engine::Object* object : session.engine().scene.All()) {
       const std::string& name = object->name();
@@ -189,6 +194,13 @@ class Checker {
         engine::LoadSceneFile(file.string(), session.engine());
       }
     }
+    CheckCode(session.engine().strings);
+    for (const auto& [row, message] : session.game().dialogs->messages) {
+      session.game().dialogs->Find("common")->Open(row);
+      const engine::Object& words = session.engine().scene["txt_dialog_common"];
+      if (words.disprawtext || session.engine().strings.Has(words.text)) continue;
+      faults_.insert(words.name() + ": there is no text " + words.text);
+    }
     for (const auto& [sound, seconds] : session.engine().assets.sounds) {
       if (!engine::SoundFile(session.engine(), sound).empty()) continue;
       const std::string cue = session.engine().assets.Heard(sound);
@@ -214,6 +226,24 @@ class Checker {
     return engine::FilesNamed("strings.en.txt", assets_ / "levels" / chapter);
   }
 
+  /// The code names most texts whole, and many are on a screen that no test opens. A key that ends
+  /// in "_" is put together.
+  void CheckCode(const engine::Strings& strings) {
+    for (const auto& entry : fs::recursive_directory_iterator("game")) {
+      if (entry.path().extension() != ".cpp") continue;
+      std::ifstream file(entry.path());
+      const std::string code(std::istreambuf_iterator<char>(file), {});
+      for (const char* kind : {"\"bbt_", "\"ifo_", "\"pop_", "\"str_", "\"tsk_"}) {
+        for (size_t at = 0; (at = code.find(kind, at)) != code.npos;) {
+          ++at;
+          const std::string key = code.substr(at, code.find('"', at) - at);
+          if (key.ends_with('_') || strings.Has(key)) continue;
+          faults_.insert(entry.path().string() + ": there is no text " + key);
+        }
+      }
+    }
+  }
+
   /// What the narrator has to say of a place or an event needs one of that name.
   void CheckNarration(game::Game& game) {
     const game::Chapter& chapter = game.chapter;
@@ -228,6 +258,17 @@ class Checker {
     };
     engine::Log ignored;
     for (const fs::path& file : TextsOf(game.chapter.name)) engine::ReadPairs(file, ignored, check);
+  }
+
+  /// Whoever clicks the place without the item learns what is wrong there.
+  void CheckUses(const game::Game& game) {
+    for (const std::string& event : game.hints->All()) {
+      const game::HintRecord& hint = *game.hints->Find(event);
+      const engine::Object& place = game.scene.Optional(hint.use_place);
+      if (hint.type != game::HintType::kUse || !place || place.on_press) continue;
+      faults_.insert(event + ": a click on " + place.name() +
+                     " without the item has no answer; give the row a `need`");
+    }
   }
 
   void CheckWords(const engine::Object& object, const engine::Object& widget) {

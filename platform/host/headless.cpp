@@ -8,8 +8,25 @@
 namespace engine {
 
 void Headless::Step() {
+  constexpr int kGlance = 15;  // nobody reads in less than a quarter of a second
   engine_.Update(kFrame);
   SaveScreenshots(engine_);
+  if (++steps_ % kGlance == 0) Read(engine_.scene.application());
+}
+
+/// A key that no table has is shown as it stands, like the name that a player has typed.
+void Headless::Read(const Object& object) {
+  if (!object.visible || object.alp == 0) return;
+  if (object.kind() == Kind::kText && !object.disprawtext) {
+    const bool known = engine_.strings.Has(object.text);
+    for (const std::string& words : {known ? "" : object.text, object.param0, object.param1,
+                                     object.param2, object.param3, object.param4}) {
+      if (words.find('_') == words.npos || words.find(' ') != words.npos) continue;
+      engine_.log.WriteOnce("ERROR: " + object.name() + " shows \"" + words +
+                            "\", which is in no strings." + engine_.strings.language + ".txt");
+    }
+  }
+  for (const Object* child : object.DrawOrder()) Read(*child);
 }
 
 void Headless::Wait(double seconds) {

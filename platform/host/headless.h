@@ -28,7 +28,10 @@ class Headless {
   std::function<void(Point from, Point to)> witness;  // is told before each click and drag
 
  private:
+  void Read(const Object& object);
+
   Engine& engine_;
+  int steps_ = 0;
 };
 
 }  // namespace engine

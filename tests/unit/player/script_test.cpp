@@ -55,6 +55,11 @@ TEST(ScriptTest, TheFirstLineThatFailsIsNamedWithWhatWas) {
   EXPECT_EQ(Play("reload").second, "a.play:1: nothing runs: start a chapter first");
 }
 
+TEST(ScriptTest, ATextThatIsShownAsItsKeyIsAnError) {
+  EXPECT_TRUE(Play("start workshop\ndo interface.DialogShow('str_none')\nwait 1")
+                  .second.starts_with("a.play:3: expected no error in the log, was ERROR: "));
+}
+
 TEST(ScriptTest, WhatCanBeClickedIsNotUnreachable) {
   EXPECT_TRUE(
       Play("start level at get_scissors\nwait 2\nunreachable gzz_entrypoint_stairs")

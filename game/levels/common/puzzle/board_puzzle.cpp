@@ -195,6 +195,7 @@ void Spot::Add(Puzzle row) {
   if (zz_.starts_with("zz_") && !hooks().GetInfoId) {
     hooks().GetInfoId = [&owner = owner_] { return owner.GetInfoId(); };
   }
+  game_.story->Text(row.event, row.board->GetInfoId().value_or("ifo_" + ShortName(row.event)));
   row.board->after = row.after;
   row.board->won = [&owner = owner_, event = row.event] { owner.Do(event); };
   game_.puzzles->boards[row.event] = std::move(row.board);

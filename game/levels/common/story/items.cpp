@@ -255,7 +255,7 @@ void Items::Bind(Object& object) {
     }
   } else if (name.starts_with("obj_") && name.ends_with("_bbt")) {
     const std::string id = name.substr(4, name.size() - 8);
-    if (!object.on_press) game_.story->Text("", "bbt_" + id);
+    game_.story->Text("", "bbt_" + id);
     bind(object.on_press, [this, id] { game_.narration->ShowBbt(id); });
     bind(object.on_enter, [this] { game_.library->ShCur(CURSOR_HAND); });
     bind(object.on_leave, [this] { game_.library->ShCur(CURSOR_DEFAULT); });

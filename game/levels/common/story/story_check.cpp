@@ -304,6 +304,8 @@ void Story::CheckPlaces(Faults& faults) const {
   std::set<std::string> listed;
   for (const std::string& event : game_.chapter.progress_names) {
     if (!listed.insert(event).second) faults.insert(event + ": stands twice in the progress list");
+    if (event.starts_with("tutorial_"))
+      CheckNames({.event = event, .text = "str_" + event}, faults);
   }
   if (game_.chapter.Replays()) return;  // its places are loaded when they are to be played
   for (const std::string& event : game_.chapter.progress_names) {
