@@ -128,6 +128,7 @@ int Engine::LoadCursor(std::string image, int system) {
 }
 
 Cursor Engine::cursor() const {
+  if (input.free_hand()) return {.system = 0};  // the thing in it is the pointer
   return cursor_ >= 0 && cursor_ < static_cast<int>(cursors_.size()) ? cursors_[size_t(cursor_)]
                                                                      : Cursor{};
 }

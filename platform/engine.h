@@ -94,7 +94,7 @@ class Engine {
   int LoadCursor(std::string image, int system);
   void ChooseCursor(int number) { cursor_ = number; }
   int cursor_number() const { return cursor_; }
-  Cursor cursor() const;  // a number never loaded shows the arrow
+  Cursor cursor() const;  // none over a full hand; a number never loaded shows the arrow
 
   /// Sends a message for the host: a fault in a receiver is reported, and play goes on.
   void Tell(std::string_view message, Value record = Value::object());

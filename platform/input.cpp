@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 constexpr double kDragStart = 4;  // pixels of the pointer before a held object is dragged
+constexpr double kClick = 10;     // what a hand may slip while it clicks
 constexpr int kBackspace = 8, kReturn = 13;
 
 }  // namespace
@@ -18,9 +19,9 @@ Input::Input(Scene& scene) : scene_(scene) {
   scene.on_removed = [this](Object& object) { OnRemoved(object); };
 }
 
-void Input::Call(Object& object, Handler Object::*slot) {
+void Input::Call(Object& object, Handler Object::*slot, bool home) {
   const Handler handler = object.*slot;  // a copy: the handler may replace itself or its object
-  if (handler) scene_.timeline.Guard([&] { handler({&object, at_}); });
+  if (handler) scene_.timeline.Guard([&] { handler({&object, at_, home}); });
 }
 
 void Input::OnRemoved(Object& object) {
@@ -33,22 +34,26 @@ void Input::OnRemoved(Object& object) {
 }
 
 void Input::Hover() {
-  Object* hit = inside_ ? scene_.Hit(at_, drag_.object) : nullptr;
+  Object* hit = inside_ && !drag_.object ? scene_.Hit(at_) : nullptr;
   if (hit == hovered_) return;
   Object* left = std::exchange(hovered_, hit);
   if (left) Call(*left, &Object::on_leave);
   if (hit && hovered_ == hit) Call(*hit, &Object::on_enter);
 }
 
-void Input::Refresh() { Hover(); }
+void Input::Refresh() {
+  if (free_hand() && interrupted && interrupted()) LetGo();
+  Hover();
+}
 
 void Input::Move(Point at) {
   inside_ = true;
   at_ = at;
-  if (!drag_.object && pressed_ && pressed_at_ && CanDrag(*pressed_, true) &&
-      std::hypot(at.x - pressed_at_->x, at.y - pressed_at_->y) >= kDragStart) {
+  const double way = pressed_at_ ? std::hypot(at.x - pressed_at_->x, at.y - pressed_at_->y) : 0;
+  if (!drag_.object && pressed_ && CanDrag(*pressed_, true) && way >= kDragStart) {
     BeginDrag(*pressed_);
   }
+  if (free_hand() && way >= kClick) pressed_at_.reset();
   if (drag_.object) {
     MoveDragged();
     Call(*drag_.object, &Object::on_drag);
@@ -65,9 +70,11 @@ void Input::Press(Point at) {
   inside_ = true;
   at_ = at;
   if (drag_.object) {
-    Drop();
+    const Object* hit = free_hand() ? scene_.Hit(at, drag_.object) : nullptr;
+    const bool at_once = hit && hit->atonce;
+    Drop(at_once);
     Hover();
-    return;
+    if (!at_once || drag_.object) return;
   }
   Hover();
   pressed_ = scene_.Hit(at);
@@ -88,7 +95,8 @@ void Input::PassOn(Object& object) {
 void Input::Release(Point at) {
   inside_ = true;
   at_ = at;
-  if (drag_.object && drag_.held) Drop();
+  const bool clicked = std::exchange(pressed_at_, std::nullopt).has_value();
+  if (drag_.object && !(clicked && free_hand())) Drop();
   if (Object* object = std::exchange(pressed_, nullptr)) Call(*object, &Object::on_release);
   Hover();
 }
@@ -100,14 +108,8 @@ bool Input::CanDrag(const Object& object, bool held) const {
 }
 
 void Input::BeginDrag(Object& object) {
-  if (&object == pressed_) pressed_at_.reset();
-  drag_ = {&object, object.realdrag, object.parent(), {object.pos_x, object.pos_y}};
-  if (!drag_.held) {
-    const Point place = object.ScenePosition();
-    object.AttachTo(scene_.drag_layer());
-    object.pos_x = place.x;
-    object.pos_y = place.y;
-  }
+  if (&object == pressed_ && object.realdrag) pressed_at_.reset();  // a press makes only one drag
+  drag_ = {&object, object.parent(), {object.pos_x, object.pos_y}};
   Call(object, &Object::on_drag_start);
   if (drag_.object == &object) MoveDragged();
 }
@@ -120,7 +122,7 @@ void Input::MoveDragged() {
   object.pos_y = at.y;
 }
 
-void Input::Drop() {
+void Input::Drop(bool home) {
   MoveDragged();
   const Drag drag = std::exchange(drag_, {});
   Object& object = *drag.object;
@@ -131,22 +133,22 @@ void Input::Drop() {
   }
   const Object* parent = object.parent();
   const Point place{object.pos_x, object.pos_y};
-  Call(object, &Object::on_drop);
+  Call(object, &Object::on_drop, home);
   if (!object.exists()) return;
   if (carrier && carrier(object)) {  // refused
-    if (!drag_.object) drag_ = {&object, true, drag.home, drag.home_at};
+    if (!drag_.object) drag_ = drag;
     return;
   }
   if (object.parent() != parent || Point{object.pos_x, object.pos_y} != place) return;
-  const bool layer = parent == &scene_.drag_layer();
-  if (!drag.home || !drag.home->exists()) {
-    if (layer) object.Detach();
-  } else if (object.draghome || layer) {
-    const Point at = object.draghome ? drag.home_at : object.PositionIn(*drag.home);
+  if ((object.draghome || home) && drag.home && drag.home->exists()) {
     object.AttachTo(*drag.home);
-    object.pos_x = at.x;
-    object.pos_y = at.y;
+    object.pos_x = drag.home_at.x;
+    object.pos_y = drag.home_at.y;
   }
+}
+
+void Input::LetGo() {
+  if (drag_.object) Drop(true);
 }
 
 void Input::StartDrag(Object& object) {

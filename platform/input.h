@@ -37,10 +37,16 @@ class Input {
   int answered() const { return answered_; }  // presses so far that something took
   Object* hovered() const { return hovered_; }
 
-  // --- dragging by code; one drag at a time, a new one stops the old
+  // --- the hand. A click takes a thing up and the next one puts it down, or it is carried with the
+  // button held; one with `realdrag` only so. Nothing below it hears of the pointer meanwhile.
+  Object* dragged() const { return drag_.object; }
+  bool free_hand() const { return drag_.object && !drag_.object->realdrag; }
+  /// By code; one drag at a time, a new one stops the old.
   void StartDrag(Object& object);
   void StopDrag(const Object& object);  // drops it here, inside the call
-  Object* dragged() const { return drag_.object; }
+  void LetGo();                         // what is in the hand goes back to where it lay
+  /// Whether something came between the player and all places: then the hand lets go.
+  std::function<bool()> interrupted;
   /// The holder with which something else carries this object along with the pointer, or nothing. A
   /// dropped object that is still carried was refused: the drag goes on and the next press or
   /// release drops it again.
@@ -54,23 +60,22 @@ class Input {
  private:
   struct Drag {
     Object* object = nullptr;
-    bool held = false;       // dropped by the release, else by the next press
     Object* home = nullptr;  // parent at the start of the drag
     Point home_at;
   };
 
-  void Call(Object& object, Handler Object::*slot);
+  void Call(Object& object, Handler Object::*slot, bool home = false);
   bool CanDrag(const Object& object, bool held) const;
   void BeginDrag(Object& object);
   void Hover();
   void MoveDragged();
-  void Drop();
+  void Drop(bool home = false);
   void OnRemoved(Object& object);
 
   Scene& scene_;
   Point at_{-1000, -1000};
   int answered_ = 0;
-  std::optional<Point> pressed_at_;  // until the press has become a drag: it makes only one
+  std::optional<Point> pressed_at_;  // until the pointer has moved on with the button held
   bool inside_ = false;
   Object* hovered_ = nullptr;
   Object* pressed_ = nullptr;

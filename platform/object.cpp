@@ -49,6 +49,7 @@ const std::map<std::string, Member, std::less<>>& Table() {
       {"realdrag", &P::realdrag},
       {"draghome", &P::draghome},
       {"canzoom", &P::canzoom},
+      {"atonce", &P::atonce},
       {"bake", &P::bake},
       {"followscale", &P::followscale},
       {"alp", &P::alp},

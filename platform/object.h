@@ -66,10 +66,11 @@ struct Properties {
   bool croprect_on = false;   // clips drawing and hits of the whole subtree
   bool inputrect_on = false;  // replaces the drawn area as hit area
   bool candrag = false;       // the player can drag it ...
-  bool realdrag = false;      // ... while the button is held; else it sticks to the pointer
+  bool realdrag = false;      // ... only while the button is held
   bool draghome = false;      // goes back to where the drag began unless the drop moved it
   bool canzoom = false;
-  bool bake = false;  // the subtree fades as one picture
+  bool atonce = false;  // a press counts also with a full hand, which lets go first
+  bool bake = false;    // the subtree fades as one picture
   bool disprawtext = false;
   bool display_outline = false, display_shadow = false;
   bool secret = false;  // an editable text that keeps a star for each sign, and never the sign
@@ -111,6 +112,7 @@ bool IsProperty(std::string_view name);
 struct Pointer {
   Object* sender = nullptr;
   Point at;
+  bool home = false;  // of a drop: it was only put back
 };
 using Handler = std::function<void(const Pointer&)>;
 

@@ -116,7 +116,10 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
   dialogs = std::make_unique<Dialogs>(*this);
 }
 
-Game::~Game() { scene.on_unknown = nullptr; }
+Game::~Game() {
+  scene.on_unknown = nullptr;
+  engine.input.interrupted = nullptr;
+}
 
 void Game::ReadScene(const std::string& path) {
   auto& objects = scenes_[path];

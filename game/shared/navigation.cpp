@@ -82,10 +82,13 @@ std::optional<std::string> Navigation::GetCurrentSubRoom() const {
 }
 
 bool Navigation::ApplyObj(const std::string& object, const std::string& target, bool in_zone,
-                          const std::string& parent) const {
+                          const std::string& parent, bool by_edge) const {
   if (game_.zones->IsAnim() || in_zone != IsInSubRoom()) return false;
   Scene& scene = game_.scene;
-  return scene.DropTest(scene[object], scene[target], parent.empty() ? nullptr : &scene[parent]);
+  const Object &what = scene[object], &place = scene[target];
+  const Object* within = parent.empty() ? nullptr : &scene[parent];
+  if (!by_edge) return scene.DropTest(what, place, within);
+  return (!within || place.HangsBelow(*within)) && scene.Overlap(what, place);
 }
 
 int Navigation::GetGameMode() const { return game_.save.gamemode; }

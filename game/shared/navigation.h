@@ -58,7 +58,7 @@ class Navigation {
   /// Whether a dragged object counts as dropped on a target: never while a zone moves, and only
   /// with a zone open exactly when the target lies in one.
   bool ApplyObj(const std::string& object, const std::string& target, bool in_zone,
-                const std::string& parent = "") const;
+                const std::string& parent = "", bool by_edge = false) const;
 
   int GetGameMode() const;
   void UpdateGameMode(int mode);  // tells the widgets

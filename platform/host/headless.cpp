@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 #include "platform/host/painter.h"
 
@@ -81,12 +82,14 @@ void Headless::Drag(Point from, Point to) {
   Input& input = engine_.input;
   input.Move(from);
   input.Press(from);
+  const bool clicks = input.free_hand() && std::exchange(by_clicks_, !by_clicks_);
+  if (clicks) input.Release(from);
   input.Move({from.x + (to.x < from.x ? -5 : 5), from.y});  // a held object starts to move
   Wait(0.2);                                                // an item comes to the pointer
   input.Move(to);
   Step();
-  input.Release(to);
-  if (!input.dragged()) return;  // what sticks to the pointer drops at the next press
+  if (!clicks) input.Release(to);
+  if (!input.dragged()) return;
   input.Press(to);
   input.Release(to);
 }

@@ -23,6 +23,7 @@ class Headless {
   /// Nothing where there is none; `above` then tells what is in the way.
   std::optional<Point> FindPointOn(const Object& object, std::string* above = nullptr) const;
   void Click(Point at);
+  /// With the button held, or every other time by two clicks where the thing allows it.
   void Drag(Point from, Point to);
 
   std::function<void(Point from, Point to)> witness;  // is told before each click and drag
@@ -32,6 +33,7 @@ class Headless {
 
   Engine& engine_;
   int steps_ = 0;
+  bool by_clicks_ = false;
 };
 
 }  // namespace engine

@@ -318,11 +318,17 @@ void Window::Layout() {
     engine_.scene.SetWidth(width);
     engine_.Tell("Command_Interface_UpdateTextures");
   }
+  const SDL_Rect before = field_;
   const double unit = std::min(w / width, h / kHeight);
   field_.w = int(std::lround(width * unit));
   field_.h = int(std::lround(kHeight * unit));
   field_.x = (w - field_.w) / 2;
   field_.y = (h - field_.h) / 2;
+  if (engine_.input.free_hand() && !SDL_RectEquals(&before, &field_)) {  // the pointer stands still
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    engine_.input.Move(OnField(x, y));
+  }
 
   const bool typing = engine_.input.focus() != nullptr;
   if (typing != (SDL_IsTextInputActive() == SDL_TRUE)) {

@@ -117,11 +117,14 @@ void ErraticPlayer::Fidget() {
     const Point from = OnSomething(Chance(0.7) ? "inv_" : "");
     input.Move(from);
     input.Press(at("press", from));
+    const bool clicks = Chance(0.5);
+    if (clicks) input.Release(at("release", from));
     input.Move({from.x, std::max(from.y - 6, 0.0)});
     Pass(0.5);
     const Point to = OnSomething(Chance(0.6) ? "gfx_" : "");
     input.Move(at("move", to));
     Pass(0.5);
+    if (clicks) return click(to);
     if (Chance(0.9)) input.Release(at("release", to));  // else the release gets lost
   } else if (move < 90) {
     input.Move(at("move", OnSomething()));

@@ -63,6 +63,10 @@ void Iface::Init() {
   top.pos_z = 665;
   top.AttachTo(game_.scene.interface_hub());
   WidgetAdd("int_lock", 1490);
+  game_.engine.input.interrupted = [this] {
+    return game_.locks->IsBlocked() || turns.IsCovered() || turns.IsOpen("int_map") ||
+           turns.IsOpen("int_pause") || (window && window->IsAnyShown());
+  };
 }
 
 void Iface::WidgetsAdd() {

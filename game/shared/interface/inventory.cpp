@@ -15,6 +15,7 @@ namespace {
 constexpr const char* kBack = "spr_int_inventory";
 constexpr const char* kStay = "int_inventory_timer_active_portable";
 constexpr double kLongest = 10;   // seconds that it stays open for nothing
+constexpr double kRest = 1;       // and after an item was put back: the next click may be for it
 constexpr double kItemSize = 80;  // in its slot
 
 }  // namespace
@@ -136,8 +137,14 @@ void Inventory::Hide(std::optional<bool> hover) {
   timer().StartTimer(0.1, [this] { TryToShut(); });
 }
 
+void Inventory::CameBack(bool put) {
+  Hide(false);
+  if (put) timer().StartTimer(kRest, [this] { TryToShut(); });
+}
+
 void Inventory::TryToShut() {
-  if (!open_ || for_header_ || hover_ || !autohide_ || IsAnythingFlying()) return;
+  if (!open_ || for_header_ || hover_ || !autohide_) return;
+  if (IsAnythingFlying() || IsAnyAt(Place::kHand)) return;
   open_ = false;
   scene[kStay].StopTimer();
   HideAnim([this] { AnimEnd(); });

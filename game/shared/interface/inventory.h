@@ -25,7 +25,7 @@ class Inventory : public SlotBar {
 
   /// `hover`: somebody wants to look into it, so it stays open. Asked again, it shuts.
   void Show(std::optional<bool> hover = std::nullopt);
-  /// Shuts 0.1 s later if nothing keeps it open.
+  /// Shuts 0.1 s later if nothing keeps it open, such as an item in the hand.
   void Hide(std::optional<bool> hover = std::nullopt);
   void Open();  // or stays open
 
@@ -48,14 +48,14 @@ class Inventory : public SlotBar {
 
  protected:
   void AnimEnd() override;
-  void CameBack() override { Hide(false); }
+  void CameBack(bool put) override;
   virtual void TaskHeaderShowAnim(Callback end) { end(); }
   virtual void TaskHeaderHideAnim(Callback end) { end(); }
 
   bool for_header_ = false;
 
  private:
-  bool IsAnythingFlying() const { return !flying_.empty() || IsAnyOnTheWayBack(); }
+  bool IsAnythingFlying() const { return !flying_.empty() || IsAnyAt(Place::kOnTheWayBack); }
   void Fly(const std::string& item, Object& from, Callback callback);
   void StayOpen();
   void TryToShut();

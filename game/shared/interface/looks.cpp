@@ -14,6 +14,7 @@ void BindButton(Game& game, const Button& button) {
   Object& zone = game.scene[button.zone];
   auto lights = button.lights;
   if (lights.empty()) lights = {"spr_" + GetObjectName(button.zone).value_or("") + "_focus"};
+  zone.atonce = true;
   if (button.press) zone.on_press = [press = button.press](const engine::Pointer&) { press(); };
   zone.on_enter = [&game, lights, sound = button.sound](const engine::Pointer&) {
     if (!sound.empty()) game.sounds->SoundSfx(sound);

@@ -40,9 +40,9 @@ std::vector<std::string> SlotBar::Items() const {
   return items;
 }
 
-bool SlotBar::IsAnyOnTheWayBack() const {
-  return std::any_of(entries_.begin(), entries_.end(),
-                     [](const Entry& entry) { return entry.place == Place::kOnTheWayBack; });
+bool SlotBar::IsAnyAt(Place place) const {
+  return std::ranges::any_of(entries_,
+                             [place](const Entry& entry) { return entry.place == place; });
 }
 
 Object& SlotBar::Slot(const std::string& item) const { return Part("hub", ShortName(item)); }
@@ -71,8 +71,7 @@ void SlotBar::Append(const std::string& item) {
 
   Object& object = scene[item];
   object.pos_x = object.pos_y = 0;
-  object.input = true;
-  object.realdrag = true;
+  object.input = object.atonce = true;
   object.AttachTo(holder);
   entries_.push_back({.item = item, .own = object});
   object.on_drag_start = [this, item](const Pointer& pointer) { DragStart(item, pointer); };
@@ -83,10 +82,7 @@ void SlotBar::Append(const std::string& item) {
 
 /// The object is its own again, also when the hand has just held it.
 void SlotBar::Release(const Entry& entry) {
-  if (entry.place == Place::kHand) {
-    game_.engine.transporter.Stop(Holder(entry.item));
-    game_.engine.ChooseCursor(CURSOR_DEFAULT);
-  }
+  if (entry.place == Place::kHand) game_.engine.transporter.Stop(Holder(entry.item));
   Object& object = scene[entry.item];
   object.on_drag_start = entry.own.on_drag_start;
   object.on_drop = entry.own.on_drop;
@@ -219,34 +215,36 @@ void SlotBar::DragStart(const std::string& item, const Pointer& pointer) {
   scene[item].input = false;  // until it is back
   game_.engine.transporter.Move(Trip::kInventoryToCursor, Holder(item), Inside(item),
                                 [this] { AnimEnd(); });
-  game_.engine.ChooseCursor(CURSOR_NULL);
   Call(Handler(entry->own.on_drag_start), pointer);
 }
 
 void SlotBar::Drop(const std::string& item, const Pointer& pointer) {
   Entry* entry = Find(item);
   if (!entry || entry->place != Place::kHand) return;
-  if (entry->dropable) Call(Handler(entry->own.on_drop), pointer);
+  const Object* below = scene.Hit(pointer.at);
+  const bool home = pointer.home || (below && below->HangsBelow(root()));
+  if (home || entry->dropable) {
+    Call(Handler(entry->own.on_drop), {pointer.sender, pointer.at, home});
+  }
 
   // The drop may have taken the item away, or refused it.
   entry = Find(item);
   if (!entry || entry->place != Place::kHand) return;
-  if (!entry->dropable) {
+  if (!home && !entry->dropable) {
     entry->dropable = std::exchange(entry->once, false);
     return;
   }
   entry->place = Place::kOnTheWayBack;
-  game_.engine.ChooseCursor(CURSOR_DEFAULT);
   game_.engine.transporter.Stop(Holder(item));
   game_.engine.transporter.Move(
       Trip::kCursorToInventory, Holder(item), Inside(item),
-      [this, item] {
+      [this, item, home] {
         if (Entry* back = Find(item); back && back->place == Place::kOnTheWayBack) {
           back->place = Place::kSlot;
           scene[item].input = true;
         }
         AnimEnd();
-        CameBack();
+        CameBack(home);
       },
       ITEM_SCALE);
 }

@@ -41,7 +41,7 @@ class SlotBar : public Widget {
   };
   const Entry* Find(std::string_view item) const;
   Entry* Find(std::string_view item);
-  bool IsAnyOnTheWayBack() const;
+  bool IsAnyAt(Place place) const;
 
   /// A new item at the end. It gets its place with the next layout, at once.
   void Append(const std::string& item);
@@ -50,8 +50,9 @@ class SlotBar : public Widget {
   bool Reveal(const std::string& item);  // true: it needs a new layout
   void Layout();
 
-  virtual void AnimEnd() {}   // after each move of a slot or an item
-  virtual void CameBack() {}  // an item has reached its slot
+  virtual void AnimEnd() {}  // after each move of a slot or an item
+  /// An item has reached its slot; `put`: the player has put it back there.
+  virtual void CameBack(bool /*put*/) {}
 
   virtual void ArrowSetVisible(const std::string& side, bool visible);  // else it is greyed out
   /// A slot sets out that neither enters the row nor leaves it; `size` is 1 within, else 0.

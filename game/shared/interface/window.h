@@ -19,6 +19,8 @@ class WindowStack : public Widget {
   void Show(const Window& window);
   void Hide(const std::string& object);  // when it is on top
 
+  bool IsAnyShown() const { return !list_.empty(); }
+
   /// The back button of a phone: closes what is on top, or answers it. False: there was nothing.
   bool GetIntShown();
 

@@ -143,34 +143,88 @@ TEST_F(InputTest, HeldDragsDropOnRelease) {
   EXPECT_EQ(input.dragged(), nullptr);
 }
 
-TEST_F(InputTest, StickyDragsDropOnTheNextPress) {
+TEST_F(InputTest, AClickTakesAThingAndTheNextPutsItDown) {
   Object& zone = Make("zone", {100, 100}, {0, 0});
   Object& stone = Talker("stone", {0, 0}, "zone");
   stone.candrag = true;
   Talker("hole", {300, 100});
-  Click({100, 100});
-  EXPECT_EQ(Said(), "stone:enter stone:press stone:drag_start stone:leave stone:release");
-  EXPECT_EQ(stone.parent(), &scene.drag_layer());
+  input.Press({100, 100});
+  input.Move({107, 100});  // a hand isn't quite still
+  input.Release({107, 100});
+  EXPECT_EQ(Said(),
+            "stone:enter stone:press stone:drag_start stone:leave stone:drag stone:release");
+  EXPECT_EQ(engine.cursor().system, 0);
   input.Move({300, 100});
   EXPECT_EQ(stone.ScenePosition(), (Point{300, 100}));
-  EXPECT_EQ(Said(), "stone:drag hole:enter");
-  Click({310, 100});  // reaches nothing but the drop
-  EXPECT_EQ(Said(), "stone:drop");
+  EXPECT_EQ(Said(), "stone:drag");  // what lies below hears nothing
+  Click({310, 100});
+  EXPECT_EQ(Said(), "stone:drop hole:enter");
   EXPECT_EQ(stone.parent(), &zone);
   EXPECT_EQ(stone.pos_x, 210);
+
+  stone.pos_x = 0;
+  input.Press({100, 100});
+  input.Move({300, 100});
+  EXPECT_EQ(input.dragged(), &stone);
+  input.Release({300, 100});  // carried there with the button held
+  EXPECT_EQ(input.dragged(), nullptr);
+
+  stone.pos_x = 0;
+  Click({100, 100});
+  input.Release({9999, 9999});  // that of no press: somebody wants the hand empty
+  EXPECT_EQ(input.dragged(), nullptr);
+}
+
+TEST_F(InputTest, AFullHandLetsGoOfWhatItHolds) {
+  Object& stone = Make("stone", {100, 100});
+  stone.candrag = true;
+  stone.on_drop = [this](const Pointer& pointer) { Note(pointer.home ? "home" : "put"); };
+  Talker("lamp", {300, 100}).atonce = true;
+  Talker("wall", {500, 100});
+  bool film = false;
+  input.interrupted = [&film] { return film; };
+  const std::tuple<const char*, std::function<void()>, const char*, double> cases[] = {
+      {"a button works at once",
+       [this] {
+         Click({300, 100});
+       },
+       "home lamp:enter lamp:press lamp:release", 100},
+      {"anything else doesn't",
+       [this] {
+         Click({500, 100});
+       },
+       "put", 500},
+      {"a film begins", [&film] { film = true; }, "home", 100},
+      {"somebody lets go", [this] { input.LetGo(); }, "home", 100},
+  };
+  for (const auto& [name, step, heard, x] : cases) {
+    film = false;
+    stone.pos_x = 100;
+    Click({100, 100});
+    input.Move({400, 400});
+    Said();
+    step();
+    engine.Update(1.0 / 60);
+    EXPECT_EQ(Said().substr(0, std::string(heard).size()), heard) << name;
+    EXPECT_EQ(input.dragged(), nullptr) << name;
+    EXPECT_EQ(stone.pos_x, x) << name;
+    input.Leave();
+    Said();
+  }
+  input.interrupted = nullptr;
 }
 
 TEST_F(InputTest, WhereADropEnds) {
   const std::tuple<const char*, bool, std::function<void(Object&)>, const char*, Point> cases[] = {
       {"stays", false, [](Object&) {}, "zone", {200, 0}},
       {"goes home", true, [](Object&) {}, "zone", {5, 0}},
-      {"placed", true, [](Object& o) { o.pos_x = 1; }, nullptr, {1, 100}},
+      {"placed", true, [](Object& o) { o.pos_x = 1; }, "zone", {1, 0}},
       {"attached",
        true,
        [](Object& o) { o.AttachTo("level_root"), o.pos_x = 7, o.pos_y = 7; },
        "level_root",
        {7, 7}},
-      {"home is gone", true, [&](Object&) { scene["zone"].Delete(); }, nullptr, {300, 100}},
+      {"home is gone", true, [&](Object&) { scene["zone"].Delete(); }, nullptr, {}},
   };
   for (const bool held : {true, false}) {
     for (const auto& [name, home, drop, parent, place] : cases) {
@@ -182,13 +236,13 @@ TEST_F(InputTest, WhereADropEnds) {
       stone.on_drop = [&, drop = drop](const Pointer&) { drop(stone); };
       input.Press({100, 100});
       input.Move({300, 100});
-      held ? input.Release({300, 100}) : input.Press({300, 100});
-      if (stone.exists() && parent) {
+      input.Release({300, 100});
+      EXPECT_EQ(stone.exists(), parent != nullptr) << name << held;
+      if (parent) {
         EXPECT_EQ(stone.parent()->name(), parent) << name << held;
         EXPECT_EQ((Point{stone.pos_x, stone.pos_y}), place) << name << held;
       }
       EXPECT_EQ(input.dragged(), nullptr);
-      EXPECT_TRUE(scene.drag_layer().Children().empty() || parent == nullptr) << name << held;
       scene.Clear();
     }
   }
@@ -205,7 +259,7 @@ TEST_F(InputTest, DragsByCode) {
   input.StopDrag(one);  // isn't dragged any more
   EXPECT_EQ(input.dragged(), &two);
   input.StopDrag(two);
-  EXPECT_EQ(Said(), "one:drag_start one:drop two:drag_start one:enter two:drop");
+  EXPECT_EQ(Said(), "one:drag_start one:drop two:drag_start two:drop");
 
   // Inside a step of the drag the hand may pass to another object.
   input.StartDrag(one);
@@ -216,7 +270,7 @@ TEST_F(InputTest, DragsByCode) {
   two.Delete();
   input.Move({420, 400});
   input.Release({420, 400});
-  EXPECT_EQ(Said(), "");
+  EXPECT_EQ(Said(), "one:enter");
   input.StartDrag(one);
   one.Detach();
   EXPECT_EQ(input.dragged(), nullptr);
@@ -275,7 +329,6 @@ TEST_F(CarriedItemTest, FollowsThePointerAndFliesBack) {
   input.Move({590, 300});
   engine.Update(1.0 / 60);
   EXPECT_EQ(item.ScenePosition(), (Point{590, 300}));
-  EXPECT_EQ(input.hovered(), &place);  // through the item in hand
   input.Release({600, 300});
   EXPECT_EQ(Said(), "on place");
   EXPECT_EQ(input.dragged(), nullptr);

@@ -9,7 +9,6 @@
 #include "game/shared/navigation.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
-#include "game/shared/zones.h"
 
 namespace game {
 namespace {
@@ -18,12 +17,6 @@ namespace {
 bool IsInFilmOfZone(const Game& game) {
   return game.iface->GetDialogVideoActive() &&
          (game.navigation->GetCurrentSubRoom() || !game.iface->GetCurrentComplexInv().empty());
-}
-
-/// Put down while the zone closes, it would stand still there with all that follows.
-bool HoldsPieceOfZone(const Game& game) {
-  const Object* held = game.engine.input.dragged();
-  return held && held->HangsBelow(game.scene[Zones::kLayer]);
 }
 
 }  // namespace
@@ -40,10 +33,8 @@ void Port::AndroidBackPressed() {
   if (profiles == State::kNone || (profiles == State::kDamagedList && room == "rm_menu")) return;
   if (!back_button_) return;
   const bool in_window = game_.scene.Optional("spr_int_window_blackback").input;
-  if (!in_window &&
-      (game_.locks->IsBlocked() || IsInFilmOfZone(game_) || HoldsPieceOfZone(game_))) {
-    return;
-  }
+  if (!in_window && (game_.locks->IsBlocked() || IsInFilmOfZone(game_))) return;
+  if (game_.engine.input.dragged()) return game_.engine.input.LetGo();
 
   if (game_.iface->window && game_.iface->window->GetIntShown()) return;
   if (game_.navigation->GetCurrentSubRoom()) return game_.navigation->CloseSubRoom();

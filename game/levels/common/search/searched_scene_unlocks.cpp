@@ -81,15 +81,19 @@ bool SearchedScene::IsFree(const Unlock& unlock) const {
 /// Carried in front of everything; what was dropped beside its place goes back.
 void SearchedScene::MakeDraggable(const Unlock& unlock, const std::string& part) {
   Object& object = game_.scene[part];
-  object.candrag = object.realdrag = true;
+  object.candrag = true;
   object.on_drag_start = [this, part](const engine::Pointer& pointer) {
     pointer.sender->StopAnimation("pos_xy");
     pointer.sender->pos_z = kInHand;
     game_.scene.Optional(ShadowOf(part)).alp = 0;
   };
   object.on_drop = [this, &unlock, part, home = Point{object.pos_x, object.pos_y},
-                    depth = object.pos_z](const engine::Pointer&) {
-    owner_.Do(Action(unlock), part);
+                    depth = object.pos_z](const engine::Pointer& pointer) {
+    if (pointer.home) {
+      game_.scene.Optional(ShadowOf(part)).alp = 1;
+    } else {
+      owner_.Do(Action(unlock), part);
+    }
     Object& back = game_.scene[part];
     back.pos_z = depth;
     back.Animate("pos_xy", {{.a = back.pos_x, .b = back.pos_y},

@@ -67,27 +67,31 @@ void Items::DefinePlain(const std::string& folder, const std::string& hub) {
 void Items::UseItem(const std::string& item) {
   Calm(game_.scene, item);
   if (game_.locks->locked() || game_.rooms->switching()) return;  // it was in his hand before that
+  // Where its middle lies on nothing, it's enough that an end of it does: a key's bit on its lock.
+  const auto found = [this, &item](bool by_edge) {
+    return TryUse(item, by_edge) || TryReactions(item, by_edge);
+  };
   const bool refused = UseItemLock || game_.zones->IsAnim();
-  if (refused || (!TryUse(item) && !TryReactions(item))) {
+  if (refused || (!found(false) && !found(true))) {
     game_.sounds->PlayWrongSound();
     return UseItemWrong(item);
   }
   game_.iface->BBTHideRefusal();
 }
 
-bool Items::TryUse(const std::string& item) {
+bool Items::TryUse(const std::string& item, bool by_edge) {
   const bool in_close_up = !game_.iface->GetCurrentComplexInv().empty();
   for (const std::string& event : game_.hints->Uses(item)) {
     if (game_.flags->Done(event)) continue;
     const HintRecord& hint = *game_.hints->Find(event);
     if (!in_close_up && Enabled(game_.scene[hint.use_place]) &&
-        game_.places->ApplyCheck(item, hint.zz_gate, false)) {
+        game_.places->ApplyCheck(item, hint.zz_gate, false, "", by_edge)) {
       if (hint.zz.starts_with("zz_")) game_.navigation->GotoSubRoom(hint.zz);
       if (hint.zz.starts_with("mg_")) game_.navigation->GotoRoom(hint.zz);
       return true;
     }
     const bool in_zone = !hint.zz.empty() && !hint.zz.starts_with("mg_");
-    if (!LiesOn(item, hint.use_place, in_zone, hint.zz)) continue;
+    if (!LiesOn(item, hint.use_place, in_zone, hint.zz, by_edge)) continue;
     if (PlaceModule* module = game_.places->ModuleOf(hint)) {
       module->Do(event, item);
     } else {
@@ -98,17 +102,18 @@ bool Items::TryUse(const std::string& item) {
   return false;
 }
 
-bool Items::TryReactions(const std::string& item) {
+bool Items::TryReactions(const std::string& item, bool by_edge) {
   const auto found = use_add.find(item);
   if (found == use_add.end()) return false;
   const bool in_close_up = !game_.iface->GetCurrentComplexInv().empty();
   for (const Reaction& reaction : found->second) {
     if (!in_close_up && !reaction.gate.empty() && Enabled(game_.scene[reaction.target]) &&
-        game_.places->ApplyCheck(item, reaction.gate, false)) {
+        game_.places->ApplyCheck(item, reaction.gate, false, "", by_edge)) {
       Gate_MDown(reaction.gate);
       return true;
     }
-    if (!LiesOn(item, reaction.target, game_.navigation->IsInSubRoom(), reaction.zz)) continue;
+    const bool in_zone = game_.navigation->IsInSubRoom();
+    if (!LiesOn(item, reaction.target, in_zone, reaction.zz, by_edge)) continue;
     if (reaction.callback) {
       reaction.callback();
     } else {
@@ -121,11 +126,11 @@ bool Items::TryReactions(const std::string& item) {
 
 /// On a target in the room, in the open zone, or in the close-up on screen.
 bool Items::LiesOn(const std::string& item, const std::string& target, bool in_zone,
-                   const std::string& close_up) const {
+                   const std::string& close_up, bool by_edge) const {
   const std::string open = game_.iface->GetCurrentComplexInv();
   if (!open.empty()) return open == close_up && game_.places->IntersectCheck(item, target);
-  return game_.places->ApplyCheck(item, target, in_zone) ||
-         game_.places->ApplyCheck(item, target, true, ZoneTransitions::kFrame);
+  return game_.places->ApplyCheck(item, target, in_zone, "", by_edge) ||
+         game_.places->ApplyCheck(item, target, true, ZoneTransitions::kFrame, by_edge);
 }
 
 void Items::UseItemWrong(const std::string& item) {
@@ -178,11 +183,17 @@ void Items::ProcessDragChecker(const std::string& item, const std::string& arriv
   Object& object = game_.scene[item];
   object.candrag = AreAllThere(item, arriving);
   if (object.candrag) {
-    const engine::Handler own = hover_.try_emplace(item, object.on_enter).first->second;
+    const auto [enter, leave] =
+        hover_.try_emplace(item, object.on_enter, object.on_leave).first->second;
     object.on_press = nullptr;
-    object.on_enter = [this, item, own](const engine::Pointer& pointer) {
-      if (own) own(pointer);
+    object.on_enter = [this, item, enter = enter](const engine::Pointer& pointer) {
+      if (enter) enter(pointer);
       game_.iface->PopupShow("pop_" + item + "_all");
+    };
+    object.on_leave = [this, leave = leave](const engine::Pointer& pointer) {
+      if (leave) leave(pointer);
+      const bool taken = game_.engine.input.dragged() == pointer.sender;
+      if (!taken) game_.iface->PopupHide();
     };
   }
   game_.iface->CheckInvPlus();
@@ -244,7 +255,11 @@ void Items::Bind(Object& object) {
     bind(object.on_enter, [this, name] { Gate_MEnter(name); });
     bind(object.on_leave, [this, name] { Gate_MLeave(name); });
   } else if (name.starts_with("inv_") && !name.starts_with("inv_complex_")) {
-    bind(object.on_drop, [this, name] { UseItem(name); });
+    if (!object.on_drop) {
+      object.on_drop = [this, name](const engine::Pointer& pointer) {
+        if (!pointer.home) UseItem(name);
+      };
+    }
     if (const std::string text = "pop_" + name; game_.engine.strings.Has(text)) {
       bind(object.on_enter, [this, text] { game_.iface->PopupShow(text); });
       bind(object.on_leave, [this] { game_.iface->PopupHide(); });

@@ -62,15 +62,16 @@ class Items {
   void Bind(const std::vector<std::string>& objects);
 
  private:
-  bool TryUse(const std::string& item);
-  bool TryReactions(const std::string& item);
+  bool TryUse(const std::string& item, bool by_edge);
+  bool TryReactions(const std::string& item, bool by_edge);
   bool AreAllThere(const std::string& item, const std::string& arriving) const;
   bool LiesOn(const std::string& item, const std::string& target, bool in_zone,
-              const std::string& close_up) const;
+              const std::string& close_up, bool by_edge) const;
   void Bind(Object& object);
 
   Game& game_;
-  std::map<std::string, engine::Handler> hover_;  // of gathered items, before they were whole
+  /// What gathered items did as the pointer came and went, before they were whole.
+  std::map<std::string, std::pair<engine::Handler, engine::Handler>> hover_;
 };
 
 }  // namespace game

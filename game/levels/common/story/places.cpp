@@ -160,9 +160,9 @@ void Places::CloseIfComplete(const std::string& event) {
 // --- what lies on what
 
 bool Places::ApplyCheck(const std::string& object, const std::string& target, bool in_zone,
-                        const std::string& parent) const {
+                        const std::string& parent, bool by_edge) const {
   return Enabled(game_.scene[target]) &&
-         game_.navigation->ApplyObj(object, target, in_zone, parent);
+         game_.navigation->ApplyObj(object, target, in_zone, parent, by_edge);
 }
 
 bool Places::IntersectCheck(const std::string& object, const std::string& target) const {

@@ -55,8 +55,9 @@ class Places {
   std::map<std::string, int, std::less<>> notes_held;
 
   // --- drops
+  /// Its middle lies there, or with `by_edge` any part of it.
   bool ApplyCheck(const std::string& object, const std::string& target, bool in_zone,
-                  const std::string& parent = "") const;
+                  const std::string& parent = "", bool by_edge = false) const;
   bool IntersectCheck(const std::string& object, const std::string& target) const;
 
   // --- close-ups of complex items

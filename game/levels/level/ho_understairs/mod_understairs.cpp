@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "game/levels/common/locks.h"
 #include "game/levels/common/motion/anim.h"
@@ -305,19 +306,19 @@ class UnderStairs : public StoryPlace {
 
   void MakeBellDraggable(int n) {
     Object& bell = scene[Bell(n)];
-    bell.candrag = bell.realdrag = bell.draghome = true;
+    bell.candrag = bell.draghome = true;
     bell.on_drag_start = [this](const engine::Pointer& pointer) {
       game_.sounds->PlayGetSound();
       pointer.sender->pos_z = 39;
       pointer.sender->AttachTo(Iface::kTop);  // the list is in front of the scene
       scene[pointer.sender->name() + "_sh"].visible = false;
     };
-    bell.on_drop = [this, n](const engine::Pointer&) { DropBell(n); };
+    bell.on_drop = [this, n](const engine::Pointer& pointer) { DropBell(n, pointer.home); };
   }
 
-  void DropBell(int n) {
+  void DropBell(int n, bool home) {
     Object& bell = scene[Bell(n)];
-    for (int part = 1; part <= kParts; ++part) {
+    for (int part = 1; !home && part <= kParts; ++part) {
       if (scene.Overlap(bell, scene[Slot(part)])) return InsertBell(n, part);
     }
     bell.pos_z = 15;
@@ -349,18 +350,20 @@ class UnderStairs : public StoryPlace {
 
   void MakePieceDraggable(int k) {
     Object& piece = scene[Piece(k)];
-    piece.candrag = piece.realdrag = piece.draghome = true;
+    piece.candrag = piece.draghome = true;
     piece.input = scene[Socket(k)].input = false;
     piece.on_drag_start = [this, k](const engine::Pointer&) {
       game_.sounds->PlayGetSound();
       scene[PieceGroup(k)].pos_z = 5;
     };
-    piece.on_drop = [this, k](const engine::Pointer&) { DropPiece(k); };
+    piece.on_drop = [this, k](const engine::Pointer& pointer) { DropPiece(k, pointer.home); };
   }
 
-  void DropPiece(int k) {
-    if (!scene.Overlap(scene[Piece(k)], scene[kSafeArea])) {
-      game_.sounds->PlayWrongSound();
+  void DropPiece(int k, bool home) {
+    const Object& piece = scene[Piece(k)];
+    home |= std::hypot(piece.pos_x, piece.pos_y) < piece.DrawnSize().w / 2;
+    if (home || !scene.Overlap(piece, scene[kSafeArea])) {
+      if (!home) game_.sounds->PlayWrongSound();
       scene[PieceGroup(k)].pos_z = 1;
       return;
     }

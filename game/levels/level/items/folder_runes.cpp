@@ -38,7 +38,7 @@ FolderRunes::FolderRunes(Game& game, Callback won) : game_(game), won_(std::move
   eyepiece.on_drag = [this](const engine::Pointer&) {
     if (IsInPlay()) ShowRunes(Lens());
   };
-  eyepiece.on_drop = [this](const engine::Pointer&) { Drop(); };
+  eyepiece.on_drop = [this](const engine::Pointer& pointer) { Drop(pointer.home); };
   game.scene[kResting].on_press = [this](const engine::Pointer&) {
     game_.engine.input.StartDrag(game_.scene[kEyepiece]);
   };
@@ -127,9 +127,15 @@ void FolderRunes::Hint() {
 
 void FolderRunes::PickUp() {
   if (!IsInPlay()) return;
-  Object& resting = game_.scene[kResting];
-  resting.visible = resting.input = false;
+  lay_ = game_.scene[kResting].visible;
+  LayDown(false);
   HoldLens(true);
+}
+
+/// On the table beside the folder, where it is at hand.
+void FolderRunes::LayDown(bool there) {
+  Object& resting = game_.scene[kResting];
+  resting.visible = resting.input = there;
 }
 
 /// It grows around the pointer, and back to its place on the shelf.
@@ -158,19 +164,20 @@ void FolderRunes::ShowRunes(std::optional<Point> lens) {
   }
 }
 
-void FolderRunes::Drop() {
+void FolderRunes::Drop(bool home) {
   HoldLens(false);  // also when the folder has closed meanwhile
   ShowRunes(std::nullopt);
+  if (home) return LayDown(lay_);
   if (!IsInPlay()) return game_.items->UseItem(kEyepiece);
   const auto rune = game_.locks->locked() ? std::nullopt : runes_.Find(Lens());
   if (rune) Found(*rune);
 
   constexpr engine::Rect kBook{278, 178, 468, 462};
+  const bool back = game_.scene.DropTest(game_.scene[kEyepiece], game_.scene[kResting]);
   if (runes_.IsWon()) {
     game_.anim->Light(kLens, false);
-  } else if (rune || kBook.Contains(game_.engine.input.cursor())) {
-    Object& resting = game_.scene[kResting];
-    resting.visible = resting.input = true;
+  } else if (rune || back || kBook.Contains(game_.engine.input.cursor())) {
+    LayDown(true);
   } else if (game_.locks->Lock(true)) {
     game_.timers->StartTimer(0.5, [this] { game_.locks->Lock(false); });
   }

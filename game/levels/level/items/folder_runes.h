@@ -22,7 +22,8 @@ class FolderRunes {
   Point Lens() const;
 
   void PickUp();
-  void Drop();
+  void Drop(bool home);
+  void LayDown(bool there);
   void HoldLens(bool up);
   void ShowRunes(std::optional<Point> lens);
   void Found(size_t rune);
@@ -40,6 +41,7 @@ class FolderRunes {
   };
   std::optional<Pose> rest_;  // of the lens as it lies in the inventory
   bool held_ = false;
+  bool lay_ = false;  // on the table, before it was picked up
 };
 
 }  // namespace game

@@ -45,8 +45,7 @@ void PlatesBoard::LayOut() {
 
 void PlatesBoard::MakePlate(int plate) {
   Object& group = game_.scene.Create(Group(plate), engine::Kind::kGroup);
-  group.realdrag = true;
-  group.on_drop = [=, this](const engine::Pointer&) { Drop(plate); };
+  group.on_drop = [=, this](const engine::Pointer& pointer) { Drop(plate, pointer.home); };
   group.AttachTo(kOverlay);
   const auto sprite = [&](const std::string& name, const std::string& picture,
                           double depth) -> Object& {
@@ -116,7 +115,6 @@ void PlatesBoard::Enter(int plate) {
   game_.anim->Light(Rim(plate), true);
   game_.scene[Group(plate)].pos_z = 1;
   game_.scene[Group(plate)].AttachTo(kOverlay);
-  if (lifted_ != 0) game_.scene[Group(lifted_)].AttachTo(kOverlay);  // it stays on top
 }
 
 void PlatesBoard::Leave(int plate) {
@@ -136,7 +134,11 @@ void PlatesBoard::Press(int plate) {
   ShineAround(plate);
 }
 
-void PlatesBoard::Drop(int plate) {
+void PlatesBoard::Drop(int plate, bool home) {
+  if (home) {  // at once, since a click on a button may have sent it there
+    lifted_ = 0;
+    return PutAll();
+  }
   Turn([=, this](Callback end) {
     lifted_ = 0;
     const Object& group = game_.scene[Group(plate)];

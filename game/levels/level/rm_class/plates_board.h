@@ -24,7 +24,7 @@ class PlatesBoard : public BoardPuzzle<Plates> {
   void Enter(int plate);
   void Leave(int plate);
   void Press(int plate);
-  void Drop(int plate);
+  void Drop(int plate, bool home);
 
   void PutAll();
   void Shine(int plate, std::optional<bool> lit = std::nullopt);  // else as its crystals touch

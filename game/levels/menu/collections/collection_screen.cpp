@@ -68,6 +68,7 @@ void CollectionScreen::ShowHud(bool on) const {
 
 void CollectionScreen::BindHover(const std::string& button, const std::string& style) {
   Object& object = Part("spr", button);
+  object.atonce = true;
   object.on_enter = [=, this](const engine::Pointer&) { Hover(button, true, style); };
   object.on_leave = [=, this](const engine::Pointer&) { Hover(button, false, style); };
 }

@@ -234,7 +234,9 @@ class Jigsaw : public CollectionScreen {
   void PuzzleDrop(const std::string& object) {
     const auto piece = std::ranges::find(pieces_, object,
                                          [this](const Piece& each) { return Sprite(each).name(); });
-    if (turning_ || piece == pieces_.end()) return;
+    if (piece == pieces_.end()) return;
+    Sprite(*piece).pos_z = kLoose;
+    if (turning_) return;
     const auto over = [&](const Object& target) {
       return game_.places->ApplyCheck(object, target.name(), false);
     };
@@ -248,7 +250,6 @@ class Jigsaw : public CollectionScreen {
       Collected().puzzle_done[piece->index] = true;
       if (Count(screensaver_current_, Collected().puzzle_done) == kPieces) DoneScreen();
     } else {
-      Sprite(*piece).pos_z = kLoose;
       Sprite(*piece).inputrect_on = false;
       game_.sounds->SoundSfx("reserved/aud_extra_puzzle_set");
     }

@@ -48,9 +48,9 @@ TEST_F(HeadlessTest, FindsThePartOfAnObjectThatLiesFree) {
   EXPECT_EQ(Refusal("nothing"), "expected nothing to click, was missing");
 }
 
-TEST_F(HeadlessTest, DragsWhatIsHeldAndWhatSticksToThePointer) {
-  for (const bool held : {true, false}) {
-    Object& box = Make(held ? "held" : "sticky", {100, 100}, 40);
+TEST_F(HeadlessTest, DragsWithTheButtonHeldAndByClicks) {
+  for (const bool held : {true, false, false}) {
+    Object& box = Make(held ? "held" : "free", {100, 100}, 40);
     box.candrag = true;
     box.realdrag = held;
     int drops = 0;
