@@ -13,6 +13,8 @@ constexpr double kDragStart = 4;  // pixels of the pointer before a held object 
 constexpr double kClick = 10;     // what a hand may slip while it clicks
 constexpr int kBackspace = 8, kReturn = 13;
 
+double Distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
 }  // namespace
 
 Input::Input(Scene& scene) : scene_(scene) {
@@ -34,7 +36,7 @@ void Input::OnRemoved(Object& object) {
 }
 
 void Input::Hover() {
-  Object* hit = inside_ && !drag_.object ? scene_.Hit(at_) : nullptr;
+  Object* hit = inside_ && !free_hand() ? scene_.Hit(at_, drag_.object) : nullptr;
   if (hit == hovered_) return;
   Object* left = std::exchange(hovered_, hit);
   if (left) Call(*left, &Object::on_leave);
@@ -49,7 +51,7 @@ void Input::Refresh() {
 void Input::Move(Point at) {
   inside_ = true;
   at_ = at;
-  const double way = pressed_at_ ? std::hypot(at.x - pressed_at_->x, at.y - pressed_at_->y) : 0;
+  const double way = pressed_at_ ? Distance(at, *pressed_at_) : 0;
   if (!drag_.object && pressed_ && CanDrag(*pressed_, true) && way >= kDragStart) {
     BeginDrag(*pressed_);
   }
@@ -72,9 +74,10 @@ void Input::Press(Point at) {
   if (drag_.object) {
     const Object* hit = free_hand() ? scene_.Hit(at, drag_.object) : nullptr;
     const bool at_once = hit && hit->atonce;
-    Drop(at_once);
+    const bool again = free_hand() && Distance(at, drag_.taken_at) < kClick;  // a double click
+    Drop(at_once || again);
     Hover();
-    if (!at_once || drag_.object) return;
+    if (!at_once || again || drag_.object) return;
   }
   Hover();
   pressed_ = scene_.Hit(at);
@@ -109,9 +112,34 @@ bool Input::CanDrag(const Object& object, bool held) const {
 
 void Input::BeginDrag(Object& object) {
   if (&object == pressed_ && object.realdrag) pressed_at_.reset();  // a press makes only one drag
-  drag_ = {&object, object.parent(), {object.pos_x, object.pos_y}};
+  drag_ = {&object, object.parent(), {object.pos_x, object.pos_y}, at_};
   Call(object, &Object::on_drag_start);
-  if (drag_.object == &object) MoveDragged();
+  if (drag_.object != &object) return;
+  if (free_hand() && !(carrier && carrier(object))) Lift();
+  MoveDragged();
+}
+
+/// In front of everything, and as large as it was where the picture is seen close.
+void Input::Lift() {
+  Object& object = *drag_.object;
+  const Transform place = drag_.home->World();
+  drag_.zoom = std::hypot(place.a, place.b);
+  object.AttachTo(scene_.drag_layer());
+  object.scale_x *= drag_.zoom;
+  object.scale_y *= drag_.zoom;
+}
+
+/// Back below its parent, where it is now.
+void Input::Lower(const Drag& drag) {
+  Object& object = *drag.object;
+  if (object.parent() != &scene_.drag_layer()) return;
+  if (!drag.home || !drag.home->exists()) return object.Detach();
+  const Point place = object.PositionIn(*drag.home);
+  object.AttachTo(*drag.home);
+  object.pos_x = place.x;
+  object.pos_y = place.y;
+  object.scale_x /= drag.zoom;
+  object.scale_y /= drag.zoom;
 }
 
 void Input::MoveDragged() {
@@ -125,6 +153,7 @@ void Input::MoveDragged() {
 void Input::Drop(bool home) {
   MoveDragged();
   const Drag drag = std::exchange(drag_, {});
+  Lower(drag);
   Object& object = *drag.object;
   if (Object* holder = carrier ? carrier(object) : nullptr) {
     // A quick hand drops it before the holder has reached the pointer.

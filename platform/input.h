@@ -62,11 +62,15 @@ class Input {
     Object* object = nullptr;
     Object* home = nullptr;  // parent at the start of the drag
     Point home_at;
+    Point taken_at;  // where the pointer was
+    double zoom = 1;
   };
 
   void Call(Object& object, Handler Object::*slot, bool home = false);
   bool CanDrag(const Object& object, bool held) const;
   void BeginDrag(Object& object);
+  void Lift();
+  void Lower(const Drag& drag);
   void Hover();
   void MoveDragged();
   void Drop(bool home = false);

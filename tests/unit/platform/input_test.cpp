@@ -156,7 +156,8 @@ TEST_F(InputTest, AClickTakesAThingAndTheNextPutsItDown) {
   EXPECT_EQ(engine.cursor().system, 0);
   input.Move({300, 100});
   EXPECT_EQ(stone.ScenePosition(), (Point{300, 100}));
-  EXPECT_EQ(Said(), "stone:drag");  // what lies below hears nothing
+  EXPECT_EQ(Said(), "stone:drag");                 // what lies below hears nothing
+  EXPECT_EQ(stone.parent(), &scene.drag_layer());  // and nothing is in front of it
   Click({310, 100});
   EXPECT_EQ(Said(), "stone:drop hole:enter");
   EXPECT_EQ(stone.parent(), &zone);
@@ -170,6 +171,13 @@ TEST_F(InputTest, AClickTakesAThingAndTheNextPutsItDown) {
   EXPECT_EQ(input.dragged(), nullptr);
 
   stone.pos_x = 0;
+  stone.on_drop = [this](const Pointer& pointer) { Note(pointer.home ? "home" : "put"); };
+  Click({100, 100});
+  Said();
+  Click({103, 100});  // a double click puts it down again, and is no use
+  EXPECT_EQ(Said().substr(0, 4), "home");
+  EXPECT_EQ(stone.pos_x, 0);
+
   Click({100, 100});
   input.Release({9999, 9999});  // that of no press: somebody wants the hand empty
   EXPECT_EQ(input.dragged(), nullptr);

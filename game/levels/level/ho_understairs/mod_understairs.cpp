@@ -310,7 +310,6 @@ class UnderStairs : public StoryPlace {
     bell.on_drag_start = [this](const engine::Pointer& pointer) {
       game_.sounds->PlayGetSound();
       pointer.sender->pos_z = 39;
-      pointer.sender->AttachTo(Iface::kTop);  // the list is in front of the scene
       scene[pointer.sender->name() + "_sh"].visible = false;
     };
     bell.on_drop = [this, n](const engine::Pointer& pointer) { DropBell(n, pointer.home); };

@@ -185,7 +185,7 @@ void Bot::BotMouseDragDrop(Point take, Point drop) {
   BotMouseDown(take);
   BotMouseMove(drop);
   After(kCarried, [this, drop] {
-    // Not by the drag layer: what is dragged with the button held stays under its parent.
+    // Not by the drag layer, where only items of the bar hang.
     if (Object* carried = game_.engine.input.dragged())
       DropAt(*carried, drop, [drop](const Object&) { return drop; });
   });
@@ -194,9 +194,10 @@ void Bot::BotMouseDragDrop(Point take, Point drop) {
 /// While the game looks at the drop, the object rests exactly where it was meant to go.
 void Bot::DropAt(Object& dragged, Point at, std::function<Point(const Object&)> resting) {
   if (dragged) {
-    dragged.on_drop = [own = dragged.on_drop, home = Point{dragged.pos_x, dragged.pos_y},
+    dragged.on_drop = [own = dragged.on_drop,
                        resting = std::move(resting)](const engine::Pointer& pointer) {
       Object& object = *pointer.sender;
+      const Point home{object.pos_x, object.pos_y};
       const auto put = [&object](Point place) {
         object.pos_x = place.x;
         object.pos_y = place.y;
