@@ -77,6 +77,7 @@ void Input::Press(Point at) {
     const bool again = free_hand() && Distance(at, drag_.taken_at) < kClick;  // a double click
     Drop(at_once || again);
     Hover();
+    if (drag_.object) pressed_at_ = at;  // refused: it stays until the next click
     if (!at_once || again || drag_.object) return;
   }
   Hover();

@@ -20,6 +20,7 @@ void Popup::Init(double depth) {
 }
 
 void Popup::Show(const std::string& text, const std::array<std::string, 5>& parameters) {
+  if (game_.port->active_popup) game_.port->ShowPopUp();  // the end of the last isn't that of this
   scene[kPopupTimer].StartTimer(SHOW_TIME, [this, text, parameters] { Open(text, parameters); });
 }
 
@@ -30,7 +31,6 @@ void Popup::Hide() {
 
 void Popup::Open(const std::string& key, const std::array<std::string, 5>& parameters) {
   Object& text = scene["txt_int_popup"];
-  const bool other = text.text != key;
   text.text = key;
   text.param0 = parameters[0];
   text.param1 = parameters[1];
@@ -43,7 +43,7 @@ void Popup::Open(const std::string& key, const std::array<std::string, 5>& param
   const bool of_game = key.find("inv_") != key.npos || key.find("pop_") != key.npos;
   if (of_game && game_.port->isPortable()) {  // a finger would cover it
     from_ = {512, 645};
-    if (other || !game_.port->active_popup) game_.port->ShowPopUp();
+    game_.port->ShowPopUp();
   }
   const engine::Size size = box_.GetParamsForGrid(text.DrawnSize());
   to_ = Fit(size);

@@ -28,6 +28,7 @@ void TutorialPanel::Init(double depth) {
 
 void TutorialPanel::Show(const TutorialBubble& bubble) {
   if (IsActive()) return;
+  if (game_.engine.input.free_hand()) game_.engine.input.LetGo();
   scene[kRetry].StopTimer();  // a bubble that still waits is out of date
   bubble_ = bubble;
   forced_ = false;

@@ -185,10 +185,11 @@ void Items::ProcessDragChecker(const std::string& item, const std::string& arriv
   if (object.candrag) {
     const auto [enter, leave] =
         hover_.try_emplace(item, object.on_enter, object.on_leave).first->second;
-    object.on_press = nullptr;
-    object.on_enter = [this, item, enter = enter](const engine::Pointer& pointer) {
+    const auto name = [this, item] { game_.iface->PopupShow("pop_" + item + "_all"); };
+    object.on_press = [name](const engine::Pointer&) { name(); };
+    object.on_enter = [name, enter = enter](const engine::Pointer& pointer) {
       if (enter) enter(pointer);
-      game_.iface->PopupShow("pop_" + item + "_all");
+      name();
     };
     object.on_leave = [this, leave = leave](const engine::Pointer& pointer) {
       if (leave) leave(pointer);

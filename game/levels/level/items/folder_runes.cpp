@@ -126,8 +126,8 @@ void FolderRunes::Hint() {
 // --- the lens in the hand
 
 void FolderRunes::PickUp() {
-  if (!IsInPlay()) return;
   lay_ = game_.scene[kResting].visible;
+  if (!IsInPlay()) return;
   LayDown(false);
   HoldLens(true);
 }
