@@ -21,12 +21,14 @@ void Pause::Init(double depth) {
 void Pause::Show() {
   if (game_.engine.machine.editor) return;
   Widget::Show();
+  scene.drag_layer().visible = false;  // what was in the hand lies in front even of the curtain
   if (game_.port->inDevices()) Rest(true);
 }
 
 void Pause::Hide() {
   if (game_.engine.machine.editor) return;
   if (state() != State::kHidden) Widget::Hide();
+  scene.drag_layer().visible = true;
   if (game_.port->inDevices()) Rest(false);
 }
 

@@ -114,7 +114,6 @@ class SkyBoard : public BoardPuzzle<StarFigures> {
   // --- turns
 
   void Grab() {
-    game_.library->ShCur(CURSOR_NULL);
     hum_ = "common/audio/aud_turn_starsext_" + std::to_string(game_.engine.random.Whole(1, 3));
     game_.sounds->tracks.PlayAudio("sfx", hum_, true, kHumFade);
   }
@@ -123,6 +122,7 @@ class SkyBoard : public BoardPuzzle<StarFigures> {
   void Drag() {
     const double now = game_.engine.timeline.now();
     if (std::exchange(turned_at_, now) == now) return;
+    game_.library->ShCur(CURSOR_NULL);  // the star has been left, which chose another
     rules_.TurnAbout(held_figure_, held_star_);
     Put(held_figure_);
   }
