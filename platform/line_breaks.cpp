@@ -45,13 +45,17 @@ Spans WordsOf(const std::string& text) {
   return words;
 }
 
-/// Whether a break leaves only the beginning of a sentence before it, or only the end behind it.
-bool TearsASentence(std::string_view line, std::string_view rest) {
+/// What it costs to break here. Worst is to leave only the beginning of a sentence before it, or
+/// only the end behind it.
+double CostOfBreak(std::string_view line, std::string_view rest, bool centred) {
   constexpr std::string_view kEnds = ".!?";
   constexpr size_t kShort = 7, kQuote = 1;
+  constexpr double kTorn = 0.15, kWithin = 0.05;
   const size_t last = line.find_last_of(kEnds);
   const size_t begun = last == line.npos ? line.npos : line.size() - last - 1;
-  return begun > kQuote && (begun <= kShort || rest.find_first_of(kEnds) < kShort);
+  if (begun <= kQuote) return 0;
+  if (begun <= kShort || rest.find_first_of(kEnds) < kShort) return kTorn;
+  return centred ? kWithin : 0;
 }
 
 }  // namespace
@@ -73,7 +77,7 @@ Spans BreakLines(const std::string& text, double width, bool centred,
     double cost = 0;
     size_t next = 0;
   };
-  constexpr double kLine = 100, kTorn = 0.15;
+  constexpr double kLine = 100;
   const double least = centred ? 1 : 0.4;  // what the last line should fill
   std::vector<Way> ways(words.size() + 1);
   for (size_t first = words.size(); first-- > 0;) {
@@ -90,8 +94,8 @@ Spans BreakLines(const std::string& text, double width, bool centred,
       const bool last = next == words.size();
       const double gap = std::max(1 - taken / (last ? least * width : width), 0.0);
       double cost = kLine + gap * gap + ways[next].cost;
-      if (!last && TearsASentence(line, std::string_view(text).substr(words[next].first))) {
-        cost += kTorn;
+      if (!last) {
+        cost += CostOfBreak(line, std::string_view(text).substr(words[next].first), centred);
       }
       if (cost < best.cost) best = {cost, next};
     }

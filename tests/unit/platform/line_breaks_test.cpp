@@ -34,6 +34,8 @@ TEST(LineBreaksTest, NothingIsTornOffWhereThereIsRoom) {
        "A visitor comes at midnight. Stay!|Nobody is counted here."},
       {"A lamp burns in each of the four towers tonight", 40, true,
        "A lamp burns in each of|the four towers tonight"},
+      {"She has something to tell you. Click her to listen.", 44, true,
+       "She has something to tell you.|Click her to listen."},
       {"Drag the owl up ×2 and open the box (A).", 17, false,
        "Drag the owl|up ×2 and open|the box (A)."},
       // never a line more for it
