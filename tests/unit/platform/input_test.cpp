@@ -267,7 +267,7 @@ TEST_F(InputTest, DragsByCode) {
   input.StopDrag(one);  // isn't dragged any more
   EXPECT_EQ(input.dragged(), &two);
   input.StopDrag(two);
-  EXPECT_EQ(Said(), "one:drag_start one:drop two:drag_start two:drop");
+  EXPECT_EQ(Said(), "one:drag_start one:drop two:drag_start one:enter two:drop");
 
   // Inside a step of the drag the hand may pass to another object.
   input.StartDrag(one);
@@ -278,7 +278,7 @@ TEST_F(InputTest, DragsByCode) {
   two.Delete();
   input.Move({420, 400});
   input.Release({420, 400});
-  EXPECT_EQ(Said(), "one:enter");
+  EXPECT_EQ(Said(), "");
   input.StartDrag(one);
   one.Detach();
   EXPECT_EQ(input.dragged(), nullptr);
