@@ -53,7 +53,7 @@ RunPtr Timeline::Start(Run run) {
   if (run.owner && run.end && !run.owner->InLiveTree()) {
     log_.WriteOnce("WARNING: waiting for the end of something on " + run.owner->name() +
                    ", which is not in the live tree");
-    if (run.what != Run::What::kTimer) GoToEnd(run);
+    if (run.what != Run::What::kTimer) run.elapsed = run.length;
   }
   // Inside a callback, what this update has left after the time at which it was due.
   if (now_ < end_ && (!run.owner || run.owner->Lives())) run.elapsed += end_ - now_;
@@ -130,18 +130,9 @@ void Timeline::Write(Run& run) {
 /// Who writes the frame of what plays sends it there.
 void Timeline::Seek(Run& run) {
   const bool plays = run.what == Run::What::kFunction || run.what == Run::What::kVideo;
-  if (plays && !run.over && run.owner->frame != run.frame) {
+  if (plays && !run.over && !Ended(run) && run.owner->frame != run.frame) {
     run.elapsed = run.owner->frame / kFrameRate;
   }
-}
-
-/// Only its callback is left to come, at the next update.
-void Timeline::GoToEnd(Run& run) {
-  run.elapsed = run.length;
-  Write(run);
-  if (run.what == Run::What::kVideo) run.owner->video_ended_ = true;
-  run.what = Run::What::kTimer;
-  run.owner = nullptr;
 }
 
 void Timeline::Finish(Run& run) {
@@ -159,10 +150,16 @@ void Timeline::Advance(double dt) {
   std::vector<Due> ended;
   const double begin = end_;
   end_ += dt;
+  const auto stands_still = [](const Run& run) {
+    if (run.paused) return true;
+    if (!run.owner || run.owner->Lives()) return false;
+    const bool awaited = run.end && run.what != Run::What::kTimer;
+    return !awaited || !Ended(run) || run.owner->InLiveTree();
+  };
 
   for (const RunPtr& run : runs_) Seek(*run);
   for (const RunPtr& run : runs_) {
-    if (run->over || run->paused || (run->owner && !run->owner->Lives())) continue;
+    if (run->over || stands_still(*run)) continue;
     run->elapsed += dt;
     if (run->owner) Write(*run);
     if (Ended(*run)) ended.push_back({std::max(begin, end_ - (run->elapsed - run->length)), run});

@@ -5,8 +5,8 @@
 // - No callback runs inside the call that starts it, not even for a length of 0.
 // - Inside a callback `now` is the moment it was due, and what it starts counts from there.
 // - What is stopped, replaced or deleted never calls back, not even when it was due in this update.
-// What somebody waits for, as a lock does, is over at once where nobody can see it; a timer there
-// stands still.
+// Out of sight everything stands still. Only what is started there is over at once when somebody
+// waits for its end, as a lock does, unless it is a timer.
 #pragma once
 
 #include <array>
@@ -87,7 +87,6 @@ class Timeline {
   static bool Ended(const Run& run);
   static void Write(Run& run);
   static void Seek(Run& run);
-  static void GoToEnd(Run& run);
   void Finish(Run& run);
 
   Log& log_;

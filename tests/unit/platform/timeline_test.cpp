@@ -178,6 +178,13 @@ TEST_F(TimelineTest, NobodyWaitsForWhatIsOutOfSight) {
   EXPECT_EQ(guard.frame, 18);
   Pass(2);
   EXPECT_EQ(Said(), "");
+
+  guard.Play("nod", [&] { Note("replaced"); });
+  guard.Play("nod", [&] { Note("guard"); });
+  film.PlayVideo([&] { Note("deleted"); });
+  film.Delete();
+  engine.Update(0.01);
+  EXPECT_EQ(Said(), "guard");
 }
 
 TEST_F(TimelineTest, KeysGiveTheirValuesAtTheirTimes) {
