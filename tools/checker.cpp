@@ -227,17 +227,20 @@ class Checker {
   }
 
   /// The code names most texts whole, and many are on a screen that no test opens. A key that ends
-  /// in "_" is put together.
+  /// in "_" or has a "{" is put together.
   void CheckCode(const engine::Strings& strings) {
+    constexpr std::pair<const char*, const char*> kNames[] = {
+        {"\"bbt_", ""}, {"\"ifo_", ""},      {"\"pop_", ""},         {"\"str_", ""},
+        {"\"tsk_", ""}, {"\"need_", "bbt_"}, {"ShowBbt(\"", "bbt_"}, {"ShowBbt('", "bbt_"}};
     for (const auto& entry : fs::recursive_directory_iterator("game")) {
-      if (entry.path().extension() != ".cpp") continue;
+      if (entry.path().extension() != ".cpp" && entry.path().extension() != ".xml") continue;
       std::ifstream file(entry.path());
       const std::string code(std::istreambuf_iterator<char>(file), {});
-      for (const char* kind : {"\"bbt_", "\"ifo_", "\"pop_", "\"str_", "\"tsk_"}) {
-        for (size_t at = 0; (at = code.find(kind, at)) != code.npos;) {
-          ++at;
-          const std::string key = code.substr(at, code.find('"', at) - at);
-          if (key.ends_with('_') || strings.Has(key)) continue;
+      for (const auto& [name, before] : kNames) {
+        for (size_t at = 0; (at = code.find(name, at)) != code.npos;) {
+          at = code.find_first_of("\"'", at) + 1;
+          const std::string key = before + code.substr(at, code.find(code[at - 1], at) - at);
+          if (key.ends_with('_') || key.find('{') != key.npos || strings.Has(key)) continue;
           faults_.insert(entry.path().string() + ": there is no text " + key);
         }
       }

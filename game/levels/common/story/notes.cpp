@@ -7,6 +7,7 @@
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
+#include "game/levels/common/story/story.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
@@ -35,6 +36,7 @@ void Notes::NoteInit(const std::string& lying, const std::string& opened, NoteOp
     game_.LogTrace({"ERROR: there is no note " + lying + " with " + opened});
     return;
   }
+  if (!options.text.empty()) game_.story->Text("", "bbt_" + options.text);
   MakeBackdrop();
   Object& small = scene[lying];
   Object& large = scene[opened];

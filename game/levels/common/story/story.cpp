@@ -336,7 +336,6 @@ void Spot::Add(React row) {
 void Spot::Add(Read row) {
   Notes& notes = *game_.notes;
   notes.NoteInit(row.note, row.opened.empty() ? row.note + "_big" : row.opened, {.text = row.text});
-  if (!row.text.empty()) game_.story->Text("", "bbt_" + row.text);
   if (!row.once.empty()) {
     game_.story->Call("", owner_, row.once);
     notes.NoteRemovable(row.note, [&owner = owner_, action = row.once] { owner.Do(action); });
