@@ -122,11 +122,12 @@ void PuzzleZoom::SetOpen(const std::string& event, bool open) {
 }
 
 void PuzzleZoom::Moved(const std::string& event, bool open) {
-  if (open && !IsOpen(event)) return;  // the zone has closed meanwhile
+  const bool gone = open && !IsOpen(event);  // the zone has closed meanwhile, or the puzzle is won
   const PuzzleOptions* puzzle = Find(event);
   const Callback hook = open ? puzzle->open : puzzle->close;
-  if (hook) game_.engine.timeline.Guard(hook);  // guarded, since the input returns after it
+  if (hook && !gone) game_.engine.timeline.Guard(hook);  // guarded: the input returns after it
   game_.locks->LockCustom(kLock, false);
+  if (gone) return;
   Object& overlay = Overlay(event);
   overlay.StopAnimation("alp");
   overlay.alp = overlay.visible = open;
