@@ -54,7 +54,7 @@ double CostOfBreak(std::string_view line, std::string_view rest, bool centred) {
   const size_t last = line.find_last_of(kEnds);
   const size_t begun = last == line.npos ? line.npos : line.size() - last - 1;
   if (begun <= kQuote) return 0;
-  if (begun <= kShort || rest.find_first_of(kEnds) < kShort) return kTorn;
+  if (begun <= kShort || rest.substr(0, kShort).find_first_of(kEnds) != rest.npos) return kTorn;
   return centred ? kWithin : 0;
 }
 
