@@ -116,7 +116,7 @@ void Input::BeginDrag(Object& object) {
   drag_ = {&object, object.parent(), {object.pos_x, object.pos_y}, at_};
   Call(object, &Object::on_drag_start);
   if (drag_.object != &object) return;
-  if (free_hand() && !(carrier && carrier(object))) Lift();
+  if (free_hand() && drag_.home && !(carrier && carrier(object))) Lift();
   MoveDragged();
 }
 

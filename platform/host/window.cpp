@@ -324,11 +324,8 @@ void Window::Layout() {
   field_.h = int(std::lround(kHeight * unit));
   field_.x = (w - field_.w) / 2;
   field_.y = (h - field_.h) / 2;
-  if (engine_.input.free_hand() && !SDL_RectEquals(&before, &field_)) {  // the pointer stands still
-    int x = 0, y = 0;
-    SDL_GetMouseState(&x, &y);
-    engine_.input.Move(OnField(x, y));
-  }
+  // The pointer is over another point now, and nobody tells which until it moves.
+  if (engine_.input.free_hand() && !SDL_RectEquals(&before, &field_)) engine_.input.LetGo();
 
   const bool typing = engine_.input.focus() != nullptr;
   if (typing != (SDL_IsTextInputActive() == SDL_TRUE)) {

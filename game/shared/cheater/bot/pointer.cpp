@@ -185,7 +185,7 @@ void Bot::BotMouseDragDrop(Point take, Point drop) {
   BotMouseDown(take);
   BotMouseMove(drop);
   After(kCarried, [this, drop] {
-    // Not by the drag layer, where only items of the bar hang.
+    // Not by the drag layer, where an item of the bar hangs inside its holder.
     if (Object* carried = game_.engine.input.dragged())
       DropAt(*carried, drop, [drop](const Object&) { return drop; });
   });

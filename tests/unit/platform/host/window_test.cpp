@@ -78,6 +78,17 @@ TEST_F(WindowTest, TheFieldFollowsTheShapeOfTheWindowAndThePointerStaysOnIt) {
   Run(steps);
 }
 
+TEST_F(WindowTest, WhatIsInTheHandGoesHomeWhenTheFieldMovesUnderThePointer) {
+  Object& stone = Make("stone", {512, 384});
+  stone.candrag = true;
+  Run({[] { Resize(1366, 768); }, [] {}, [] { Click(683, 384); },
+       [&] { EXPECT_EQ(input.dragged(), &stone); }, [] { Resize(683, 384); }, [] {},
+       [&] {
+         EXPECT_EQ(input.dragged(), nullptr);
+         EXPECT_EQ(stone.ScenePosition(), (Point{512, 384}));
+       }});
+}
+
 TEST_F(WindowTest, AltIsAKeyUnlessTheWindowAnswersToItsCombination) {
   engine.machine.developer = true;
   std::vector<int> heard;
