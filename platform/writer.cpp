@@ -113,7 +113,7 @@ void Writer::WriteAll(std::unique_lock<std::mutex>& lock) {
     std::string fault = Replace(file);
     lock.lock();
     if (fault.empty()) continue;
-    faults_.push_back(std::move(fault));
+    faults_.insert(std::move(fault));
     if (std::ranges::none_of(waiting_, Is(file.path))) failed_.push_back(std::move(file));
   }
   writing_ = false;

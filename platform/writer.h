@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <thread>
-#include <vector>
 
 namespace engine {
 
@@ -52,7 +52,7 @@ class Writer {
   std::condition_variable changed_;
   std::deque<File> waiting_, failed_;  // each path once
   bool writing_ = false, settled_ = false, ending_ = false;
-  std::vector<std::string> faults_;
+  std::set<std::string> faults_;  // each once, however often it was tried before they are logged
 };
 
 /// A free name beside a damaged file.
