@@ -124,7 +124,7 @@ void Input::BeginDrag(Object& object) {
 void Input::Lift() {
   Object& object = *drag_.object;
   const Transform place = drag_.home->World();
-  drag_.zoom = std::hypot(place.a, place.b);
+  drag_.zoom = std::hypot(place.a, place.b) * in_hand;
   object.AttachTo(scene_.drag_layer());
   object.scale_x *= drag_.zoom;
   object.scale_y *= drag_.zoom;

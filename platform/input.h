@@ -45,6 +45,7 @@ class Input {
   void StartDrag(Object& object);
   void StopDrag(const Object& object);  // drops it here, inside the call
   void LetGo();                         // what is in the hand goes back to where it lay
+  double in_hand = 1;                   // how large it is shown there
   /// Whether something came between the player and all places: then the hand lets go.
   std::function<bool()> interrupted;
   /// The holder with which something else carries this object along with the pointer, or nothing. A

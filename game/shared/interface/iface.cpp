@@ -29,6 +29,7 @@
 #include "game/shared/operations.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
+#include "platform/phone.h"
 
 namespace game {
 namespace {
@@ -63,6 +64,8 @@ void Iface::Init() {
   top.pos_z = 665;
   top.AttachTo(game_.scene.interface_hub());
   WidgetAdd("int_lock", 1490);
+  // A finger leaves a thing lying where it was taken: there its size tells that it is in the hand.
+  if (game_.engine.phone->present()) game_.engine.input.in_hand = 1.2;
   game_.engine.input.interrupted = [this] {
     return game_.locks->IsBlocked() || turns.IsCovered() || turns.IsOpen("int_map") ||
            turns.IsOpen("int_pause") || (window && window->IsAnyShown());

@@ -200,9 +200,8 @@ void Call(const Handler& handler, const Pointer& pointer) {
 
 void SlotBar::Hover(const std::string& item, bool on, const Pointer& pointer) {
   Object& holder = Holder(item);
-  // A finger leaves it lying where it was taken: there its size tells that it is in the hand.
   const bool tapped = game_.engine.input.dragged() == &scene[item] && game_.port->inDevices();
-  const double scale = tapped ? ITEM_SCALE_TAPPED : on ? ITEM_SCALE_FOCUS : ITEM_SCALE;
+  const double scale = tapped ? game_.engine.input.in_hand : on ? ITEM_SCALE_FOCUS : ITEM_SCALE;
   holder.Animate("scale_xy",
                  {{.a = holder.scale_x, .b = holder.scale_y},
                   {.time = ITEM_MOUSE_OVER_ANIM_TIME, .ease = 3, .a = scale, .b = scale}},

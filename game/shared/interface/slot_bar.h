@@ -27,7 +27,7 @@ class SlotBar : public Widget {
   static constexpr double ITEM_POSITION_OFFSET = 110;  // from slot to slot
   static constexpr double ITEM_MOVE_ANIM_TIME = 0.3, ITEM_MOUSE_OVER_ANIM_TIME = 0.15;
 
-  double ITEM_SCALE = 0.8, ITEM_SCALE_FOCUS = 0.9, ITEM_SCALE_TAPPED = 1.2;
+  double ITEM_SCALE = 0.8, ITEM_SCALE_FOCUS = 0.9;
   bool DONT_DELETE_ITEMS = false;  // what leaves the bar is kept in "NAME_items_hub"
 
   enum class Place : uint8_t { kSlot, kHand, kOnTheWayBack };

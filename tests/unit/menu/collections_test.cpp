@@ -47,9 +47,7 @@ class CollectionsTest : public testing::Test {
   static std::string Place(int i) { return "obj_screensaver_puzzle" + to_string(i) + "_drop"; }
   void Drag(int piece, const std::string& target, double then = 0.55) {
     const Point to = At(target).ScenePosition();
-    Point from = session.hand().PointOn(Piece(piece));
-    if (from == to) from.x += 20;  // else it would be a click
-    session.hand().Drag(from, to);
+    session.hand().Drag(session.hand().PointOn(Piece(piece)), to);
     Wait(then);
   }
   void OpenFirstPicture() {
