@@ -73,6 +73,7 @@ struct Run {
   std::unique_ptr<EngineMessages> messages;  // subscribed once, at the launch
   bool is_sounddevicechecked = false;
   enum class Saving { kWorks, kFails, kFailsAndTold } saving = Saving::kWorks;
+  bool leaves = false;         // he has closed the window, and is asked as soon as he can answer
   std::unique_ptr<Game> game;  // of the present level; absent between two
 };
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/levels/common/awards/awards.h"
+#include "game/levels/common/locks.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
@@ -64,10 +65,13 @@ void KeepSaveTable(Run& run) {
     }
   };
   run.engine.on_leave = [&run] {
+    run.leaves = run.game && run.game->locks->IsBlocked() && !run.engine.SaveAll();
+    if (run.leaves) return;
     const auto quit = [&run] { run.engine.Quit(); };
     run.game ? run.game->dialogs->Leave(quit) : quit();
   };
   run.engine.after_step = [&run] {
+    if (run.leaves && run.game && !run.game->locks->IsBlocked()) run.engine.on_leave();
     if (run.game && run.game->rooms->autosave()) run.game->profiles->SaveChanges();
   };
 }
