@@ -38,7 +38,7 @@ sed -i '/"grm_castlehall_kingroom"/,/<\/gate>/d' "$assets/levels/level/rm_castle
 sed -i '/^pop_gallery/d' "$assets/levels/level/rm_gallery/strings.en.txt"
 echo 'pop_gallery = Loft' >> "$assets/levels/workshop/strings.en.txt"
 sed -i '/^ifo_lattice/d' "$hall/strings.en.txt"
-find "$assets" -name strings.en.txt -exec sed -i '/^str_skip_hardcore\|^str_dialog_common_quit\|^str_tutorial_map1\|^bbt_need_whistle/d' {} +
+find "$assets" -name strings.en.txt -exec sed -i '/^str_skip_hardcore\|^str_dialog_common_quit\|^str_tutorial_map1\|^bbt_need_whistle\|^str_achievement_ho_less_3min_5_d/d' {} +
 sed -i "s/ on_press=\"rm_castlecorridor.need_valve('idle_tap')\"//" \
   "$assets/levels/level/rm_castlecorridor/mod_castlecorridor.xml"
 rm "$assets/documents/terms.en.txt"
@@ -80,6 +80,7 @@ for fault in \
   'tutorial_map1: there is no text str_tutorial_map1' \
   'game/levels/common/hud.cpp: there is no text str_skip_hardcore' \
   'txt_dialog_common: there is no text str_dialog_common_quit' \
+  'there is no text str_achievement_ho_less_3min_5_description' \
   'game/levels/level/rm_entrypoint/cellar.cpp: there is no text bbt_need_whistle' \
   'use_valve: a click on gfx_watertaps_valve_zone without the item has no answer' \
   "there is no $assets/documents/terms.en.txt" \

@@ -5,6 +5,7 @@
 #include <iterator>
 #include <set>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "game/levels/common/port/port.h"
@@ -142,8 +143,16 @@ class Checker {
       if (chapter != "workshop" && !name.ends_with("mask") && engine::NeedsStandIn(*object)) {
         faults_.insert(name + ": has no picture, so a stand-in would be seen");
       }
-      if (session.game().story->Gives(name) && !session.engine().strings.Has("pop_" + name)) {
-        faults_.insert(name + ": there is no text pop_" + name);
+      const auto expect_text = [&](const std::string& text) {
+        if (session.engine().strings.Has(text)) return;
+        faults_.insert(name + ": there is no text " + text);
+      };
+      if (session.game().story->Gives(name)) expect_text("pop_" + name);
+      constexpr std::string_view kTrophy = "obj_achievements_";
+      if (name.starts_with(kTrophy)) {
+        const std::string trophy = "str_achievement_" + name.substr(kTrophy.size());
+        expect_text(trophy);
+        expect_text(trophy + "_description");
       }
     }
     session.hand().Wait(3);
@@ -238,9 +247,13 @@ class Checker {
       const std::string code(std::istreambuf_iterator<char>(file), {});
       for (const auto& [name, before] : kNames) {
         for (size_t at = 0; (at = code.find(name, at)) != code.npos;) {
+          const size_t line = code.rfind('\n', at) + 1;
+          const std::string_view left = std::string_view(code).substr(line, at - line);
+          const bool is_text = left.find("//") == left.npos && !left.ends_with("DefineAction(");
           at = code.find_first_of("\"'", at) + 1;
           const std::string key = before + code.substr(at, code.find(code[at - 1], at) - at);
-          if (key.ends_with('_') || key.find('{') != key.npos || strings.Has(key)) continue;
+          if (!is_text || key.ends_with('_') || key.find('{') != key.npos || strings.Has(key))
+            continue;
           faults_.insert(entry.path().string() + ": there is no text " + key);
         }
       }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <limits>
+#include <stdexcept>
+#include <string_view>
 #include <tuple>
 #include <type_traits>
 
@@ -36,11 +38,21 @@ constexpr bool kKeepsMore = requires(R record) {
   record.more;
 };
 
+template <typename One, typename Other>
+constexpr bool Clash(const One& one, const Other& other) {
+  if constexpr (std::is_same_v<One, Other>) {
+    if (one.member == other.member) return true;
+  }
+  return one.name && other.name && std::string_view(one.name) == other.name;
+}
+
 template <typename R, typename... M>
 struct FieldTable {
   constexpr FieldTable(Entry<R, M>... all) : entries(all...) {
     static_assert(Count<R>() == sizeof...(M) + kKeepsMore<R>,
                   "a field of this record is missing here, and would be lost at every load");
+    const auto clashes = [&](const auto& one) { return (0 + ... + Clash(one, all)) > 1; };
+    if ((clashes(all) || ...)) throw std::logic_error("two entries share a name or a field");
   }
   std::tuple<Entry<R, M>...> entries;
 };

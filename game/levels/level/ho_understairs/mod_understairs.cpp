@@ -12,6 +12,7 @@
 #include "game/levels/common/search/searched_scene.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/notes.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/looks.h"
 #include "game/shared/interface/task_panel.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr int kParts = 4;
 constexpr double kSlideTime = 0.4;
+constexpr double kUncovered = 1.1;  // after which the door of the safe is open
 
 /// A part of the list: its three lines, and what answers once it is open.
 struct Part {
@@ -367,6 +369,7 @@ class UnderStairs : public StoryPlace {
       return;
     }
     const bool last = MissingPieces() == 1;
+    game_.notes->NoteHide();  // else it would go in behind one, unseen
     game_.locks->Lock(true);
     scene[Piece(k)].Delete();
     scene[Inlay(k)].visible = scene[Inlay(k) + "_sha"].visible = true;
@@ -379,6 +382,11 @@ class UnderStairs : public StoryPlace {
         [this, last, end] {
           if (!last) return end();
           OpenSafe();
+          for (const char* inside : {"spr_understairs_mmm", kGlow}) {
+            scene[inside].Animate(
+                "alp",
+                {{.a = 0}, {.time = kUncovered, .a = 0}, {.time = kUncovered + 0.12, .a = 1}});
+          }
           scene[Line("mmm")].Animate("alp", {{.a = 0}, {.time = 0.4, .a = 1}});
           game_.anim->AnimPlay(kSafe, "open", end);
         },
