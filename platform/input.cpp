@@ -74,7 +74,7 @@ void Input::Press(Point at) {
   if (drag_.object) {
     const Object* hit = free_hand() ? scene_.Hit(at, drag_.object) : nullptr;
     const bool at_once = hit && hit->atonce;
-    const bool again = free_hand() && Distance(at, drag_.taken_at) < kClick;  // a double click
+    const bool again = free_hand() && IsBack(drag_);  // a double click
     Drop(at_once || again);
     Hover();
     if (drag_.object) pressed_at_ = at;  // refused: it stays until the next click
@@ -143,6 +143,9 @@ void Input::Lower(const Drag& drag) {
   object.scale_y /= drag.zoom;
 }
 
+/// Where it was taken, as near as a hand gets.
+bool Input::IsBack(const Drag& drag) const { return Distance(at_, drag.taken_at) < kClick; }
+
 void Input::MoveDragged() {
   Object& object = *drag_.object;
   Point at = at_;
@@ -170,7 +173,7 @@ void Input::Drop(bool home) {
     return;
   }
   if (object.parent() != parent || Point{object.pos_x, object.pos_y} != place) return;
-  if ((object.draghome || home) && drag.home && drag.home->exists()) {
+  if ((object.draghome || (home && !IsBack(drag))) && drag.home && drag.home->exists()) {
     object.AttachTo(*drag.home);
     object.pos_x = drag.home_at.x;
     object.pos_y = drag.home_at.y;

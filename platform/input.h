@@ -73,6 +73,7 @@ class Input {
   void Lift();
   void Lower(const Drag& drag);
   void Hover();
+  bool IsBack(const Drag& drag) const;
   void MoveDragged();
   void Drop(bool home = false);
   void OnRemoved(Object& object);

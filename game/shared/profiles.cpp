@@ -71,7 +71,8 @@ void KeepSaveTable(Run& run) {
     run.game ? run.game->dialogs->Leave(quit) : quit();
   };
   run.engine.after_step = [&run] {
-    if (run.leaves && run.game && !run.game->locks->IsBlocked()) run.engine.on_leave();
+    const bool answers = run.game && !run.engine.loading_screen && !run.game->locks->IsBlocked();
+    if (run.leaves && answers) run.engine.on_leave();
     if (run.game && run.game->rooms->autosave()) run.game->profiles->SaveChanges();
   };
 }

@@ -254,7 +254,9 @@ void Window::Leave() {
     return;
   }
   engine_.timeline.Guard(engine_.on_leave);
-  if (!engine_.quitting()) SDL_RaiseWindow(window_.get());
+  if (engine_.quitting()) return;
+  if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window_.get());
+  SDL_RaiseWindow(window_.get());
 }
 
 /// While the player is in another window the game waits for him.

@@ -3,6 +3,8 @@
 
 #include <fstream>
 
+#include "game/levels/common/locks.h"
+#include "game/shared/chapters.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/window.h"
 #include "game/shared/navigation.h"
@@ -213,6 +215,24 @@ TEST(MenuTest, SecondStoryIsToldOnceAndNotOverSomethingUrgent) {
     program.hand.Wait(1.5);
     EXPECT_EQ(program.Asked(), told);
   }
+}
+
+TEST(MenuTest, WhoClosesTheWindowDuringAFilmIsAskedWhereItLeads) {
+  TempFolder saves;
+  Program program(saves.path());
+  program.StartWithPlayer();
+  std::filesystem::create_directory(saves.path() / "profiles/1.json.new");
+  ++program.run.save->investigation;
+  program.run.game->locks->Lock(true);
+  program.engine.on_leave();
+  program.hand.Wait(1);
+  EXPECT_EQ(program.Asked(), "");
+  program.run.game->locks->Lock(false);
+  program.run.game->chapters->LevelSwitch("menu", "game");
+  program.hand.Wait(1.5);
+  EXPECT_EQ(program.Asked(), "leave");
+  program.engine.on_leave();
+  EXPECT_TRUE(program.engine.quitting());
 }
 
 TEST(MenuTest, PhoneSaysWhenItCanStartAndRemembersTheConsent) {

@@ -176,7 +176,7 @@ TEST_F(InputTest, AClickTakesAThingAndTheNextPutsItDown) {
   Said();
   Click({103, 100});  // a double click puts it down again, and is no use
   EXPECT_EQ(Said().substr(0, 4), "home");
-  EXPECT_EQ(stone.pos_x, 0);
+  EXPECT_EQ(stone.pos_x, 3);  // it lies where it was put
 
   Click({100, 100});
   input.Release({9999, 9999});  // that of no press: somebody wants the hand empty

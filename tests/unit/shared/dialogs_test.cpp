@@ -139,11 +139,7 @@ TEST_F(DialogsTest, WhoLeavesIsAskedAgainWhileSomethingIsUnsaved) {
   }
   EXPECT_TRUE(m().Shown("options"));  // where he was when he wanted to go to the menu
 
-  m().game.locks->Lock(true);
   m().engine.on_leave();
-  m().hand.Wait(1);
-  EXPECT_FALSE(m().Shown("leave") || m().engine.quitting());  // he couldn't answer now
-  m().game.locks->Lock(false);
   m().hand.Wait(1);
   EXPECT_TRUE(m().Shown("leave"));
   EXPECT_FALSE(m().engine.quitting());
