@@ -10,7 +10,6 @@ namespace engine {
 namespace {
 
 constexpr double kDragStart = 4;  // pixels of the pointer before a held object is dragged
-constexpr double kClick = 10;     // what a hand may slip while it clicks
 constexpr int kBackspace = 8, kReturn = 13;
 
 double Distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
@@ -55,7 +54,7 @@ void Input::Move(Point at) {
   if (!drag_.object && pressed_ && CanDrag(*pressed_, true) && way >= kDragStart) {
     BeginDrag(*pressed_);
   }
-  if (free_hand() && way >= kClick) pressed_at_.reset();
+  if (free_hand() && way >= slip) pressed_at_.reset();
   if (drag_.object) {
     MoveDragged();
     Call(*drag_.object, &Object::on_drag);
@@ -72,13 +71,17 @@ void Input::Press(Point at) {
   inside_ = true;
   at_ = at;
   if (drag_.object) {
+    drag_.again = free_hand() && IsBack(drag_);
+    if (drag_.again) {
+      pressed_at_ = at;
+      return;
+    }
     const Object* hit = free_hand() ? scene_.Hit(at, drag_.object) : nullptr;
     const bool at_once = hit && hit->atonce;
-    const bool again = free_hand() && IsBack(drag_);  // a double click
-    Drop(at_once || again);
+    Drop(at_once);
     Hover();
     if (drag_.object) pressed_at_ = at;  // refused: it stays until the next click
-    if (!at_once || again || drag_.object) return;
+    if (!at_once || drag_.object) return;
   }
   Hover();
   pressed_ = scene_.Hit(at);
@@ -100,7 +103,8 @@ void Input::Release(Point at) {
   inside_ = true;
   at_ = at;
   const bool clicked = std::exchange(pressed_at_, std::nullopt).has_value();
-  if (drag_.object && !(clicked && free_hand())) Drop();
+  const bool put_back = clicked && drag_.again;
+  if (drag_.object && (put_back || !clicked || !free_hand())) Drop(put_back);
   if (Object* object = std::exchange(pressed_, nullptr)) Call(*object, &Object::on_release);
   Hover();
 }
@@ -144,7 +148,7 @@ void Input::Lower(const Drag& drag) {
 }
 
 /// Where it was taken, as near as a hand gets.
-bool Input::IsBack(const Drag& drag) const { return Distance(at_, drag.taken_at) < kClick; }
+bool Input::IsBack(const Drag& drag) const { return Distance(at_, drag.taken_at) < slip; }
 
 void Input::MoveDragged() {
   Object& object = *drag_.object;

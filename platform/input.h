@@ -46,6 +46,7 @@ class Input {
   void StopDrag(const Object& object);  // drops it here, inside the call
   void LetGo();                         // what is in the hand goes back to where it lay
   double in_hand = 1;                   // how large it is shown there
+  double slip = 10;                     // how far the pointer may go while it clicks
   /// Whether something came between the player and all places: then the hand lets go.
   std::function<bool()> interrupted;
   /// The holder with which something else carries this object along with the pointer, or nothing. A
@@ -63,7 +64,8 @@ class Input {
     Object* object = nullptr;
     Object* home = nullptr;  // parent at the start of the drag
     Point home_at;
-    Point taken_at;  // where the pointer was
+    Point taken_at;      // where the pointer was
+    bool again = false;  // pressed there once more: that puts it back, unless it is carried off
     double zoom = 1;
   };
 

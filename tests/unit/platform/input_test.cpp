@@ -178,7 +178,14 @@ TEST_F(InputTest, AClickTakesAThingAndTheNextPutsItDown) {
   EXPECT_EQ(Said().substr(0, 4), "home");
   EXPECT_EQ(stone.pos_x, 3);  // it lies where it was put
 
+  stone.pos_x = 0;
   Click({100, 100});
+  input.Press({103, 100});
+  input.Move({300, 100});  // carried from where it was clicked
+  input.Release({300, 100});
+  EXPECT_EQ(stone.pos_x, 200);
+
+  Click({300, 100});
   input.Release({9999, 9999});  // that of no press: somebody wants the hand empty
   EXPECT_EQ(input.dragged(), nullptr);
 }
