@@ -169,6 +169,9 @@ void MysteryRoom::Finale() {
                .logic = {Enable("gho_mysteryroom_newspellho")},
                .need = Need{.sound = "aud_xx_spellpotion_mysteryroom"},
                .after_text = true});
+  room.Add(Nearly{.items = {"inv_spellpotion"},
+                  .place = "obj_mysteryroom_professor_guards_bbt",
+                  .use = "use_spellpotion"});
 
   room.Add(React{.event = "win_newspellho", .end = {Disable("gho_mysteryroom_newspellho")}});
 

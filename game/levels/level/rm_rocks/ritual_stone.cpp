@@ -13,6 +13,8 @@ void Rocks::RitualStone(Spot stone) {
                  .draggable = false,
                  .beg = {Remove("spr_ritaulstone_shad_closedbag")},
                  .end = {Remove(far + "closedbag")}});
+  stone.Add(Nearly{
+      .items = {"inv_dagger"}, .place = "gfx_ritaulstone_closedbag", .text = "ritaulstone_sack"});
 
   stone.Add(Take{.event = "get_plank3",
                  .beg = {Remove("spr_ritaulstone_shad_plank3")},
