@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 constexpr double kDragStart = 4;  // pixels of the pointer before a held object is dragged
+constexpr double kClick = 10;     // what a hand may slip while it clicks
 constexpr int kBackspace = 8, kReturn = 13;
 
 double Distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
@@ -54,7 +55,7 @@ void Input::Move(Point at) {
   if (!drag_.object && pressed_ && CanDrag(*pressed_, true) && way >= kDragStart) {
     BeginDrag(*pressed_);
   }
-  if (free_hand() && way >= slip) pressed_at_.reset();
+  if (free_hand() && way >= kClick) pressed_at_.reset();
   if (drag_.object) {
     MoveDragged();
     Call(*drag_.object, &Object::on_drag);
@@ -148,7 +149,10 @@ void Input::Lower(const Drag& drag) {
 }
 
 /// Where it was taken, as near as a hand gets.
-bool Input::IsBack(const Drag& drag) const { return Distance(at_, drag.taken_at) < slip; }
+bool Input::IsBack(const Drag& drag) const {
+  const bool carried = carrier && carrier(*drag.object);
+  return Distance(at_, drag.taken_at) < (carried ? carrier_slip : kClick);
+}
 
 void Input::MoveDragged() {
   Object& object = *drag_.object;

@@ -46,13 +46,13 @@ class Input {
   void StopDrag(const Object& object);  // drops it here, inside the call
   void LetGo();                         // what is in the hand goes back to where it lay
   double in_hand = 1;                   // how large it is shown there
-  double slip = 10;                     // how far the pointer may go while it clicks
   /// Whether something came between the player and all places: then the hand lets go.
   std::function<bool()> interrupted;
   /// The holder with which something else carries this object along with the pointer, or nothing. A
   /// dropped object that is still carried was refused: the drag goes on and the next press or
   /// release drops it again.
   std::function<Object*(const Object&)> carrier;
+  double carrier_slip = 10;  // a press this near to where such a thing was taken is meant for it
 
   void SetFocus(Object* edit);
   Object* focus() const;

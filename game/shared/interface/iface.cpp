@@ -65,10 +65,10 @@ void Iface::Init() {
   top.AttachTo(game_.scene.interface_hub());
   WidgetAdd("int_lock", 1490);
   // A finger leaves a thing lying where it was taken: there its size tells that it is in the hand.
-  // And it never comes down twice on the same point.
+  // And it never comes down twice on the same point, for which there is room on the shelf.
   if (game_.engine.phone->present()) {
     game_.engine.input.in_hand = 1.2;
-    game_.engine.input.slip = 30;
+    game_.engine.input.carrier_slip = 30;
   }
   game_.engine.input.interrupted = [this] {
     return game_.locks->IsBlocked() || turns.IsCovered() || turns.IsOpen("int_map") ||
