@@ -121,7 +121,7 @@ void Input::BeginDrag(Object& object) {
   drag_ = {&object, object.parent(), {object.pos_x, object.pos_y}, at_};
   Call(object, &Object::on_drag_start);
   if (drag_.object != &object) return;
-  if (free_hand() && drag_.home && !(carrier && carrier(object))) Lift();
+  if (free_hand() && drag_.home && !HolderOf(object)) Lift();
   MoveDragged();
 }
 
@@ -148,16 +148,17 @@ void Input::Lower(const Drag& drag) {
   object.scale_y /= drag.zoom;
 }
 
+Object* Input::HolderOf(const Object& object) const { return carrier ? carrier(object) : nullptr; }
+
 /// Where it was taken, as near as a hand gets.
 bool Input::IsBack(const Drag& drag) const {
-  const bool carried = carrier && carrier(*drag.object);
-  return Distance(at_, drag.taken_at) < (carried ? carrier_slip : kClick);
+  return Distance(at_, drag.taken_at) < (HolderOf(*drag.object) ? carrier_slip : kClick);
 }
 
 void Input::MoveDragged() {
   Object& object = *drag_.object;
   Point at = at_;
-  if ((carrier && carrier(object)) || !object.parent()->ToOwn(at)) return;
+  if (HolderOf(object) || !object.parent()->ToOwn(at)) return;
   object.pos_x = at.x;
   object.pos_y = at.y;
 }
@@ -167,7 +168,7 @@ void Input::Drop(bool home) {
   const Drag drag = std::exchange(drag_, {});
   Lower(drag);
   Object& object = *drag.object;
-  if (Object* holder = carrier ? carrier(object) : nullptr) {
+  if (Object* holder = HolderOf(object)) {
     // A quick hand drops it before the holder has reached the pointer.
     holder->pos_x = at_.x;
     holder->pos_y = at_.y;
@@ -176,7 +177,7 @@ void Input::Drop(bool home) {
   const Point place{object.pos_x, object.pos_y};
   Call(object, &Object::on_drop, home);
   if (!object.exists()) return;
-  if (carrier && carrier(object)) {  // refused
+  if (HolderOf(object)) {  // refused
     if (!drag_.object) drag_ = drag;
     return;
   }

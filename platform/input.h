@@ -75,6 +75,7 @@ class Input {
   void Lift();
   void Lower(const Drag& drag);
   void Hover();
+  Object* HolderOf(const Object& object) const;
   bool IsBack(const Drag& drag) const;
   void MoveDragged();
   void Drop(bool home = false);

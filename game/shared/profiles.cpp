@@ -71,9 +71,10 @@ void KeepSaveTable(Run& run) {
     run.game ? run.game->dialogs->Leave(quit) : quit();
   };
   run.engine.after_step = [&run] {
-    const bool answers = run.game && !run.engine.loading_screen && !run.game->locks->IsBlocked();
-    if (run.leaves && answers) run.engine.on_leave();
-    if (run.game && run.game->rooms->autosave()) run.game->profiles->SaveChanges();
+    if (!run.game) return;
+    if (run.leaves && !run.engine.loading_screen && !run.game->locks->IsBlocked())
+      run.engine.on_leave();
+    if (run.game->rooms->autosave()) run.game->profiles->SaveChanges();
   };
 }
 

@@ -23,7 +23,6 @@ namespace {
 
 constexpr int kParts = 4;
 constexpr double kSlideTime = 0.4;
-constexpr double kUncovered = 1.1;  // after which the door of the safe is open
 
 /// A part of the list: its three lines, and what answers once it is open.
 struct Part {
@@ -381,14 +380,11 @@ class UnderStairs : public StoryPlace {
         kSafe, "use_item_" + std::to_string(k),
         [this, last, end] {
           if (!last) return end();
-          OpenSafe();
-          for (const char* inside : {"spr_understairs_mmm", kGlow}) {
-            scene[inside].Animate(
-                "alp",
-                {{.a = 0}, {.time = kUncovered, .a = 0}, {.time = kUncovered + 0.12, .a = 1}});
-          }
           scene[Line("mmm")].Animate("alp", {{.a = 0}, {.time = 0.4, .a = 1}});
-          game_.anim->AnimPlay(kSafe, "open", end);
+          game_.anim->AnimPlay(kSafe, "open", [this, end] {
+            OpenSafe();
+            end();
+          });
         },
         last ? "aud_paste_owl_last_element" : "aud_paste_owl_element");
   }

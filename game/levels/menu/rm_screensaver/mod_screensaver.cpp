@@ -127,7 +127,6 @@ class Jigsaw : public CollectionScreen {
       game_.sounds->SoundSfx("reserved/aud_extra_puzzle_get");
       sprite.pos_z = kInHand;
     };
-    sprite.on_drop = [this, &sprite](const engine::Pointer&) { PuzzleDrop(sprite.name()); };
   }
 
   void Heap(const Piece& piece, int n) {
