@@ -36,6 +36,8 @@ void BehindPicture::GhostShip() {
                .end = {LastFrame(captain, "use_efes")},
                .logic = {Input("spr_ghostship_dagger")},  // what is seen is the one in his hand
                .need = Need{captain, "idle_efes", "aud_xx_sword_ghostship"}});
+  ship.Add(
+      Nearly{.items = {"inv_efes"}, .place = "gfx_ghostship_captain", .text = "ghostship_watch"});
 
   ship.Add(Take{.event = "get_dagger",
                 .beg = {Show("spr_ghostship_dagger")},

@@ -109,6 +109,9 @@ void Corridor::Scare() {
               game_.sounds->SoundVoice("aud_corridor_zaveze_bbt_1_voc");
               game_.sounds->SoundTheme("aud_danger_moment1_mus");
             }});
+  Here().Add(Nearly{.items = {"inv_button"},
+                    .place = "gfx_corridor_clk_anmscare1_zone",
+                    .instead = [this] { Do("clk_anmscare1"); }});
 }
 
 Act Corridor::ZoomToMirror(bool in) {

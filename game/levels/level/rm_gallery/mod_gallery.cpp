@@ -106,6 +106,9 @@ class Gallery : public StoryPlace {
               .action = {Play(box, "idle_cover", "aud_break_knob_zz_collection")},
               .end = {LastFrame(box, "idle_cover"), Remove("spr_gallery_zz_collection_han")},
               .logic = {Enable("gfx_collection_boxhandle_zone")}});
+    collection.Add(Nearly{.items = {"inv_boxhandle"},
+                          .place = "gfx_collection_clk_boxhandlebroke_zone",
+                          .text = "collection_old_handle"});
     collection.Add(
         Use{.event = "use_boxhandle",
             .action = {Meanwhile({Wait(1), Fade("spr_collection_medalrandolph_sh", 1, 0.4)}),

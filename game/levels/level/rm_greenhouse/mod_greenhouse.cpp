@@ -47,9 +47,11 @@ class Greenhouse : public StoryPlace {
             .logic = {Enable("gfx_greenhouse_dlg_greenhouse_zaveze3_zone")},
             .need = Need{.action = {Hear("aud_xx_deathamulet_greenhouse3")}},
             .after_text = true});
-    greenhouse.Add(Nearly{.items = {"inv_deathamulet"},
-                          .place = "obj_greenhouse_easel_bbt",
-                          .text = "greenhouse_painter"});
+    greenhouse.Add(Nearly{
+        .items = {"inv_deathamulet"}, .place = "obj_greenhouse_easel_bbt", .instead = [this] {
+          const bool gone = game_.flags->Done("use_deathamulet_greenhouse");
+          game_.narration->ShowBbt(gone ? "greenhouse_easel" : "greenhouse_painter");
+        }});
 
     greenhouse.Add(Talk{.event = "dlg_greenhouse_zaveze3",
                         .anchor = "anm_greenhouse_anm_static_astreed",

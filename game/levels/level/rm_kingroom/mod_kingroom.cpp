@@ -56,7 +56,7 @@ void KingRoom::Shelf() {
   shelf.Add(Use{.event = "use_deathamulet_shelf",
                 .action = {Show("spr_shelf_amulet"), Dissolve(melting),
                            Play(jar, "use_skull", "aud_use_deathamulet_kingroom")},
-                .end = {Remove("spr_kingroom_zz_shelf_jar", melting, jar),
+                .end = {Remove("spr_kingroom_zz_shelf_jar", melting, jar, "gfx_shelf_night"),
                         Alpha("spr_kingroom_zz_shelf_magicstar1", 1),
                         Alpha("spr_shelf_magicstar1", 1), Alpha("spr_shelf_magicstar1_sh", 1)},
                 .logic = {Enable("spr_shelf_magicstar1", "gfx_shelf_glowingmoon_zone")},
@@ -76,6 +76,7 @@ void KingRoom::Shelf() {
                         Remove("spr_shelf_moon", "spr_kingroom_zz_shelf_cover")},
                 .logic = {Enable("gfx_shelf_win_portraitzaveze_zone")},
                 .need = Need{door, "idle1", "aud_xx_glowingmoon_kingroom"}});
+  shelf.Add(Nearly{.items = {"inv_glowingmoon"}, .place = "gfx_shelf_night", .text = "shelf_jar"});
 
   Portrait(shelf);
 }
@@ -130,6 +131,12 @@ void KingRoom::Bookcase() {
   bookcase.Add(Take{.event = "get_princessfigurine",
                     .beg = {Remove("spr_bookcase_shadow_princessfigurine")},
                     .end = {Remove("spr_kingroom_zz_bookcase_princessfigurine")}});
+
+  for (const std::string closed : {"smallmirror", "clk_smallmirror"}) {
+    bookcase.Add(Nearly{.items = {"inv_bat1", "inv_bat2"},
+                        .place = "gfx_bookcase_" + closed + "_zone",
+                        .text = "bookcase_lattice"});
+  }
 
   Use first = Bat("bat1", "use_bat2", "use_bat1");
   first.end.push_back(Show("spr_bookcase_bat1_tr"));

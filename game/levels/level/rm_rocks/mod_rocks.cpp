@@ -104,6 +104,10 @@ void Rocks::Duel() {
   rocks.Add(Nearly{
       .items = {"inv_magicpotion"}, .place = "gfx_rocks_magicscroll_zone", .text = "rocks_potion"});
 
+  const std::string gap = "gfx_rocks_gap";  // as long as she lies in it, duel or no duel
+  rocks.Add(Nearly{.items = {"inv_ropeladder"}, .place = gap, .text = "need_magicscroll"});
+  rocks.Add(Nearly{.items = {"inv_plank"}, .place = gap, .text = "rocks_planks"});
+
   rocks.Add(
       React{.event = "win_leviathan",
             .end = {Disable("gmg_rocks_leviathan"), Enable("gfx_rocks_clk_afterleviathan_zone")}});
@@ -114,7 +118,7 @@ void Rocks::Duel() {
                                game_.sounds->SoundEnv(kCalmSea);
                              }),
                              Film(kStunFilm, "aud_clk_afterleviathan_rocks")},
-                  .end = {Remove(kLeviathan, kStunFilm), Show("anm_rocks_snores"),
+                  .end = {Remove(kLeviathan, kStunFilm, gap), Show("anm_rocks_snores"),
                           Loop("anm_rocks_snores", "snore")},
                   .logic = {Enable("gfx_rocks_ropeladder_zone")},
                   .after_text = true,
