@@ -174,6 +174,7 @@ class MapLook : public MapOverlay {
     scene["spr_map_legend"].res =
         std::string("assets/interface/resources/map/") + (marks ? "legend" : "legend2");
     scene["obj_map_legend_marks"].visible = marks;
+    scene["obj_map_legend_puzzle"].visible = KeepsakesAreMarked(game_);
     for (const MapRoom& room : map_rooms) {
       if (room.page == page) Draw(room);
     }

@@ -20,6 +20,10 @@ bool MarksAreOn(const Game& game) {
   return mode < kHardcore || (mode == kCustom && game.save.gamemode_custom.tasks);
 }
 
+bool KeepsakesAreMarked(const Game& game) {
+  return MarksAreOn(game) && game.save.currentprogress == "std";
+}
+
 void Marks::Update(int page) {
   PlacePlayer();
   game_.smart_hint->Refresh();
@@ -56,7 +60,7 @@ void Marks::PlacePlayer() {
 }
 
 void Marks::MapPuzzleInit() {
-  if (game_.save.currentprogress != "std" || !MarksAreOn(game_)) return;
+  if (!KeepsakesAreMarked(game_)) return;
   const Achievements& saved = game_.awards->Saved();
   for (const Collectible& each : game_.collectibles->All()) {
     const bool piece = each.kind == Collectible::kPuzzle && !saved.puzzle[each.number - 1];

@@ -10,6 +10,7 @@ namespace game::int_map {
 
 bool IsEntered(Game& game, const std::string& key);
 bool MarksAreOn(const Game& game);  // by the game mode
+bool KeepsakesAreMarked(const Game& game);
 
 /// Pins on the rooms: where the player is, where something can be done or found, what is locked.
 class Marks {
