@@ -226,6 +226,8 @@ TEST_F(CollectionsTest, APieceTurnsTheShortWayAndFitsOnlyUpright) {
   Drag(5, Place(5));
   Drag(7, "spr_screensaver_arrow2", 0.1);  // to upright
   EXPECT_LT(At(Piece(7)).ang, 0);
+  Drag(7, Place(7));  // who takes it up has seen enough of its turn
+  EXPECT_TRUE(Saved().puzzle_done[6]);
 
   // Turns last for the chapter, places for good.
   Visit("rm_screensaver");

@@ -123,9 +123,10 @@ class Jigsaw : public CollectionScreen {
     sprite.on_leave = [this, name = piece.name()](const engine::Pointer&) {
       Hover(name, false, "");
     };
-    sprite.on_drag_start = [this, &sprite](const engine::Pointer&) {
+    sprite.on_drag_start = [this, &sprite, &piece](const engine::Pointer&) {
       game_.sounds->SoundSfx("reserved/aud_extra_puzzle_get");
       sprite.pos_z = kInHand;
+      if (sprite.moving()) EndTurn(piece);
     };
   }
 
@@ -265,6 +266,13 @@ class Jigsaw : public CollectionScreen {
     const double from = to + std::remainder(sprite.ang - to, 2 * pi);  // the short way round
     turning_ = true;
     sprite.Animate("ang", {{.a = from}, {.time = 0.5, .a = to}}, [this] { turning_ = false; });
+  }
+
+  /// Who takes up a piece while it turns finds it turned, and can place it at once.
+  void EndTurn(const Piece& piece) {
+    Sprite(piece).StopAnimation("ang");
+    Sprite(piece).ang = piece.quarters * std::numbers::pi / 2;
+    turning_ = false;
   }
 
   void DoneScreen() {
