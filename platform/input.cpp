@@ -27,7 +27,10 @@ void Input::Call(Object& object, Handler Object::*slot, bool home) {
 }
 
 void Input::OnRemoved(Object& object) {
-  if (drag_.object && drag_.object->HangsBelow(object)) drag_ = {};
+  if (drag_.object && drag_.object->HangsBelow(object)) {
+    drag_.object->magnified_ = 1;
+    drag_ = {};
+  }
   if (focus_ && focus_->HangsBelow(object)) focus_ = nullptr;
   if (object.exists()) return;  // detached: it still gets its leave and its release
   if (hovered_ == &object) hovered_ = nullptr;
@@ -45,6 +48,7 @@ void Input::Hover() {
 
 void Input::Refresh() {
   if (free_hand() && interrupted && interrupted()) LetGo();
+  if (drag_.object) Magnify();  // the picture may have been zoomed
   Hover();
 }
 
@@ -121,31 +125,30 @@ void Input::BeginDrag(Object& object) {
   drag_ = {&object, object.parent(), {object.pos_x, object.pos_y}, at_};
   Call(object, &Object::on_drag_start);
   if (drag_.object != &object) return;
-  if (free_hand() && drag_.home && !HolderOf(object)) Lift();
+  if (free_hand() && drag_.home && !HolderOf(object)) {
+    object.AttachTo(scene_.drag_layer());  // in front of everything
+    Magnify();
+  }
   MoveDragged();
 }
 
-/// In front of everything, and as large as it was where the picture is seen close.
-void Input::Lift() {
-  Object& object = *drag_.object;
+/// As large as it would be in its place, however near that is seen.
+void Input::Magnify() {
+  if (!drag_.home || drag_.object->parent() != &scene_.drag_layer()) return;
   const Transform place = drag_.home->World();
-  drag_.zoom = std::hypot(place.a, place.b) * in_hand;
-  object.AttachTo(scene_.drag_layer());
-  object.scale_x *= drag_.zoom;
-  object.scale_y *= drag_.zoom;
+  drag_.object->magnified_ = std::hypot(place.a, place.b) * in_hand;
 }
 
 /// Back below its parent, where it is now.
 void Input::Lower(const Drag& drag) {
   Object& object = *drag.object;
+  object.magnified_ = 1;
   if (object.parent() != &scene_.drag_layer()) return;
   if (!drag.home || !drag.home->exists()) return object.Detach();
   const Point place = object.PositionIn(*drag.home);
   object.AttachTo(*drag.home);
   object.pos_x = place.x;
   object.pos_y = place.y;
-  object.scale_x /= drag.zoom;
-  object.scale_y /= drag.zoom;
 }
 
 Object* Input::HolderOf(const Object& object) const { return carrier ? carrier(object) : nullptr; }

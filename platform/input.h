@@ -66,13 +66,12 @@ class Input {
     Point home_at;
     Point taken_at;      // where the pointer was
     bool again = false;  // pressed there once more: that puts it back, unless it is carried off
-    double zoom = 1;
   };
 
   void Call(Object& object, Handler Object::*slot, bool home = false);
   bool CanDrag(const Object& object, bool held) const;
   void BeginDrag(Object& object);
-  void Lift();
+  void Magnify();
   void Lower(const Drag& drag);
   void Hover();
   Object* HolderOf(const Object& object) const;

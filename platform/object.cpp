@@ -318,7 +318,8 @@ bool Object::OnTrack(TagPlace& place) const {
 }
 
 Transform Object::Own() const {
-  const Transform own = Transform::Of({pos_x, pos_y}, ang, scale_x, scale_y);
+  const Transform own =
+      Transform::Of({pos_x, pos_y}, ang, scale_x * magnified_, scale_y * magnified_);
   TagPlace track;
   if (!OnTrack(track)) return own;
   return Transform::Of(track.at, track.ang, track.scale_x, track.scale_y) * own;

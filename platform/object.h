@@ -209,6 +209,7 @@ class Object : private Node, public Properties, public Handlers {
   const std::vector<Object*>& DrawOrder() const;  // children from back to front
 
  private:
+  friend class Input;
   friend class Scene;
   friend class Timeline;
 
@@ -232,6 +233,7 @@ class Object : private Node, public Properties, public Handlers {
 
   mutable std::vector<double> depths_;  // by which the children are in order
   Object* parent_ = nullptr;
+  double magnified_ = 1;   // by the hand that holds it, whatever its own scale does meanwhile
   uint64_t attached_ = 0;  // grows with each attachment
   Scene* scene_;
   bool exists_ = true;

@@ -190,6 +190,36 @@ TEST_F(InputTest, AClickTakesAThingAndTheNextPutsItDown) {
   EXPECT_EQ(input.dragged(), nullptr);
 }
 
+TEST_F(InputTest, AThingKeepsItsOwnSizeHoweverLargeTheHandShowsIt) {
+  Object& zone = Make("zone", {100, 100}, {0, 0});
+  Object& stone = Make("stone", {}, {40, 40}, "zone");
+  stone.candrag = true;
+  stone.scale_x = stone.scale_y = 0.5;
+  stone.on_leave = [&](const Pointer&) {
+    stone.Animate("scale_xy", {{.a = 0.5, .b = 0.5}, {.time = 0.1, .a = 1, .b = 1}});
+  };
+  const auto size = [&] { return stone.World().a; };
+  input.in_hand = 1.5;
+  zone.scale_x = zone.scale_y = 2;
+  input.Move({100, 100});
+  Click({100, 100});
+  EXPECT_EQ(size(), 0.5 * 1.5 * 2);
+  Pass(0.2);
+  EXPECT_EQ(size(), 1 * 1.5 * 2);
+  zone.scale_x = zone.scale_y = 3;  // the picture is seen closer
+  engine.Update(1.0 / 60);
+  EXPECT_EQ(size(), 1 * 1.5 * 3);
+  input.Move({400, 100});
+  stone.on_leave = nullptr;
+  Click({400, 100});
+  EXPECT_EQ(size(), 1 * 3);
+
+  Click({400, 100});
+  stone.Detach();  // taken out of the hand
+  stone.AttachTo(zone);
+  EXPECT_EQ(size(), 1 * 3);
+}
+
 TEST_F(InputTest, AFullHandLetsGoOfWhatItHolds) {
   Object& stone = Make("stone", {100, 100});
   stone.candrag = true;
