@@ -68,10 +68,10 @@ void Office::TowerDoor() {
                .logic = {Enable("gfx_towerdoor_clk_ancientamulet_zone")},
                .need = Need{door, "idle_door", "aud_xx_towerdoor"}});
 
-  // The amulet turns in the close-up; the door swings open as seen from the room.
+  // The amulet sets it ajar in the close-up; the door swings open as seen from the room.
   zone.Add(Click{.event = "clk_ancientamulet",
                  .action = {Play(door, "use_amulet_1", "aud_use_pre_ancientamulet_teacheroffice"),
-                            CloseZone(), Play(far_door, "open_door")},
+                            Frame(far_door, "open_door"), CloseZone(), Play(far_door, "open_door")},
                  .end = {LastFrame(door, "use_amulet_1"), LastFrame(far_door, "open_door")},
                  .logic = {OpenGate("grm_teacheroffice_tower")}});
 }
