@@ -17,6 +17,7 @@ constexpr const char* kRattle = "aud_wrong skull";
 
 std::string Skull(int skull) { return "spr_dungeondoor_mmg_part_" + std::to_string(skull); }
 std::string Light(int skull) { return Skull(skull) + "_light"; }
+std::string Ray(int skull) { return Skull(skull) + "_ray"; }
 std::string Eyes(int skull) { return Skull(skull) + "_eyes"; }
 
 /// As one of a row of fades, with so many before it.
@@ -52,6 +53,11 @@ void SkullsBoard::LayOut() {
     light.pos_y = before.pos_y;
     light.pos_z = 5;
     light.ang = std::atan2(before.pos_y - skull.pos_y, skull.pos_x - before.pos_x);
+    // From the arrow to the rim of its skull, for a shorter one would end beside another.
+    constexpr double kArrow = 48, kRim = 32;
+    Object& ray = game_.scene[Ray(number)];
+    ray.width = std::hypot(skull.pos_x - before.pos_x, skull.pos_y - before.pos_y) - kArrow - kRim;
+    ray.pos_x = kArrow + ray.width / 2;
   }
   Show([] {});
 }
