@@ -232,6 +232,7 @@ bool Profiles::Delete(const std::string& name) {
   WriteList();
   if (!writer_.Finish(ListFile())) {
     std::tie(names_, numbers_, current_) = before;
+    WriteList();  // else the one without him would be tried again
     return false;
   }
   if (owner_ == number) Disown();

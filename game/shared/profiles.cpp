@@ -215,7 +215,9 @@ void Profiles::StoreRunning() {
 }
 
 void Profiles::SaveFailed(bool tell_again) {
-  if (game_.run.saving == Run::Saving::kFailsAndTold && !tell_again) return;
+  // At once: the next save may work, and what he chose still hasn't happened.
+  if (tell_again) return game_.dialogs->DialogWindowShow("common", "notsaved");
+  if (game_.run.saving == Run::Saving::kFailsAndTold) return;
   game_.run.saving = Run::Saving::kFails;
   game_.dialogs->TellOfFailedSave();
 }

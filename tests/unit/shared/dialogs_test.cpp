@@ -162,10 +162,16 @@ TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {
   ++m().game.save.investigation;
   m().NewPlayer("Bea");
   expect_refusal();
+  fs::remove(folder_.path() / "profiles/1.json.new");  // the list alone has to say no
   m().Open("profile");
   m().Click("dialog_profile_button_right");
   m().Click("dialog_common_button_left");
   expect_refusal();
+  fs::remove(folder_.path() / "profiles/list.json.new");
+  m().engine.settings.Set("gamma", 1);
+  m().engine.settings.Save();  // which tries again what has failed
+  engine::Profiles stored(folder_.path() / "profiles", m().engine.writer, m().engine.log);
+  EXPECT_EQ(stored.names(), std::vector<std::string>{"Ann"});
 }
 
 // --- the first start
