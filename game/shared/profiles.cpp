@@ -64,16 +64,18 @@ void KeepSaveTable(Run& run) {
       run.game->profiles->SaveFailed(false);
     }
   };
-  run.engine.on_leave = [&run] {
-    run.leaves = run.game && run.game->locks->IsBlocked() && !run.engine.SaveAll();
+  const auto answers = [&run] {
+    return !run.engine.loading_screen && !run.game->locks->IsBlocked();
+  };
+  run.engine.on_leave = [&run, answers] {
+    run.leaves = run.game && !answers() && !run.engine.SaveAll();
     if (run.leaves) return;
     const auto quit = [&run] { run.engine.Quit(); };
     run.game ? run.game->dialogs->Leave(quit) : quit();
   };
-  run.engine.after_step = [&run] {
+  run.engine.after_step = [&run, answers] {
     if (!run.game) return;
-    if (run.leaves && !run.engine.loading_screen && !run.game->locks->IsBlocked())
-      run.engine.on_leave();
+    if (run.leaves && answers()) run.engine.on_leave();
     if (run.game->rooms->autosave()) run.game->profiles->SaveChanges();
   };
 }

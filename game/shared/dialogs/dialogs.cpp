@@ -154,8 +154,12 @@ void Dialogs::TellOfFailedSave() {
 }
 
 void Dialogs::Leave(Callback leave) {
-  const bool asked = game_.scene["wnd_dialog_leave"].InLiveTree();
-  if (asked || game_.engine.SaveAll()) return leave();
+  constexpr double kReading = 3;
+  const double now = game_.engine.timeline.now();
+  const Object& question = game_.scene["wnd_dialog_leave"];
+  const bool stands = question.InLiveTree() && question.input;  // it neither comes nor goes
+  if ((stands && now - asked_at_ > kReading) || game_.engine.SaveAll()) return leave();
+  if (!stands) asked_at_ = now;
   leave_unsaved = std::move(leave);
   game_.run.saving = Run::Saving::kFailsAndTold;
   DialogWindowShow("leave", "", true);

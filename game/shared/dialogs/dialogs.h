@@ -91,7 +91,8 @@ class Dialogs {
 
   void TellOfFailedSave();  // as soon as no other message is on the screen
   /// The player leaves the game or a story. Everything is saved, and if that fails he is asked
-  /// whether he would rather stay. Who wants to leave once more, instead of an answer, does.
+  /// whether he would rather stay. Who wants to leave once more, instead of an answer, does, when
+  /// he has had the time to read that.
   void Leave(Callback leave);
   Callback leave_unsaved;  // when he says yes
 
@@ -116,6 +117,7 @@ class Dialogs {
   Game& game_;
   std::map<std::string, std::unique_ptr<DialogWindow>> dialogs_;
   OptionsDialog* options_ = nullptr;
+  double asked_at_ = 0;  // when Leave put its question
 };
 
 }  // namespace game

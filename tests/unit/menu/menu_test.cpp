@@ -217,7 +217,7 @@ TEST(MenuTest, SecondStoryIsToldOnceAndNotOverSomethingUrgent) {
   }
 }
 
-TEST(MenuTest, WhoClosesTheWindowDuringAFilmIsAskedWhereItLeads) {
+TEST(MenuTest, WhoClosesTheWindowDuringAFilmOrALoadIsAskedWhereItLeads) {
   TempFolder saves;
   Program program(saves.path());
   program.StartWithPlayer();
@@ -230,6 +230,11 @@ TEST(MenuTest, WhoClosesTheWindowDuringAFilmIsAskedWhereItLeads) {
   program.run.game->locks->Lock(false);
   program.run.game->chapters->LevelSwitch("menu", "game");
   program.hand.Wait(1.5);
+  EXPECT_EQ(program.Asked(), "leave");
+  program.Click("dialog_leave_button_right");
+  program.run.game->chapters->LevelSwitch("menu", "game");
+  program.engine.on_leave();
+  program.hand.Wait(4);
   EXPECT_EQ(program.Asked(), "leave");
   program.engine.on_leave();
   EXPECT_TRUE(program.engine.quitting());

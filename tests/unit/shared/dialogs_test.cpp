@@ -139,11 +139,19 @@ TEST_F(DialogsTest, WhoLeavesIsAskedAgainWhileSomethingIsUnsaved) {
   }
   EXPECT_TRUE(m().Shown("options"));  // where he was when he wanted to go to the menu
 
+  // He closes the window once more before he can have read that: as it comes, stands or goes.
+  for (const double seconds : {0.1, 1.0}) {
+    m().engine.on_leave();
+    m().hand.Wait(seconds);
+  }
   m().engine.on_leave();
-  m().hand.Wait(1);
+  m().hand.Click(m().hand.PointOn("dialog_leave_button_right"));
+  m().hand.Wait(0.1);
+  m().engine.on_leave();
+  m().hand.Wait(4);
   EXPECT_TRUE(m().Shown("leave"));
   EXPECT_FALSE(m().engine.quitting());
-  m().engine.on_leave();  // he closes the window once more, or answers yes
+  m().engine.on_leave();
   EXPECT_TRUE(m().engine.quitting());
 }
 
