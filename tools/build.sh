@@ -25,10 +25,16 @@ install_missing() {
     apt-get install -q -y --no-install-recommends "${missing[@]}"
 }
 
+# usage: configured TREE. A moved or copied one still builds the folder where it was made.
+configured() {
+  [ -f "$1/build.ninja" ] &&
+    [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt")" -ef . ]
+}
+
 # usage: build FOLDER OPTION=VALUE. Ninja configures again by itself when anything else changes.
 build() {
   local tree=build/$1
-  if [ ! -f "$tree/build.ninja" ]; then
+  if ! configured "$tree"; then
     echo "A first build: the program is compiled, its pictures drawn and its tunes played." \
       "That takes some minutes."
     cmake --fresh -S . -B "$tree" -G Ninja -D"$2"  # also where somebody began without Ninja
