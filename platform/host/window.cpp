@@ -300,7 +300,11 @@ void Window::TakeKey(const SDL_KeyboardEvent& event) {
 
 bool Window::ChangeScreen(bool full, bool wide) {
   const Uint32 mode = full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
+  const Uint32 before = SDL_GetWindowFlags(window_.get());
+  const bool was_full = before & SDL_WINDOW_FULLSCREEN;
+  if (!was_full) maximised_ = before & SDL_WINDOW_MAXIMIZED;
   if (SDL_SetWindowFullscreen(window_.get(), mode) != 0) return false;
+  if (was_full && !full && maximised_) SDL_MaximizeWindow(window_.get());  // SDL forgets it
   engine_.settings.Set("fullscreen", full);
   engine_.settings.Set("widescreen", wide);
   engine_.settings.Save();

@@ -57,6 +57,7 @@ class Window {
   void (*hangup_)(int) = nullptr;    // what was to happen when the terminal is closed
   bool closed_ = false;
   bool away_ = false;       // another window has the keyboard
+  bool maximised_ = false;  // when it isn't full screen
   bool alt_waits_ = false;  // it is held, and may become part of a combination
 };
 
