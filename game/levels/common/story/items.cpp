@@ -10,6 +10,7 @@
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/story/story.h"
 #include "game/shared/interface/iface.h"
@@ -67,6 +68,7 @@ void Items::DefinePlain(const std::string& folder, const std::string& hub) {
 void Items::UseItem(const std::string& item) {
   Calm(game_.scene, item);
   if (game_.locks->locked() || game_.rooms->switching()) return;  // it was in his hand before that
+  if (game_.notes->NoteHide()) return;  // he means what lies below it, and can reach that now
   // Where its middle lies on nothing, it's enough that an end of it does: a key's bit on its lock.
   const auto found = [this, &item](bool by_edge) {
     return TryUse(item, by_edge) || TryReactions(item, by_edge);
