@@ -4,6 +4,8 @@ namespace game {
 namespace {
 
 constexpr const char* kTimer = "tmr_int_panel_notification";
+constexpr const char* kNoticed = "tmr_int_panel_notification_noticed";
+constexpr double kNoticeTime = 1;  // seconds
 
 /// A lesson may speak of the notice: then that stays beside it, but comes before it.
 bool IsHidden(const Turns& turns) {
@@ -44,6 +46,13 @@ void PanelNotification::Begin() {
   scene[content_].AttachTo("int_panel_notification_impl_root");
   Widget::Show();  // first: a lesson about it, and whatever waits until it has gone, look for it
   type_nfction_ = SetExtended(notice_);
+}
+
+/// It comes in below a hand that is busy: the next click still goes to what lies there.
+void PanelNotification::SetInput(bool on) {
+  scene[kNoticed].StopTimer();
+  if (!on) return Widget::SetInput(false);
+  scene[kNoticed].StartTimer(kNoticeTime, [this] { Widget::SetInput(true); });
 }
 
 void PanelNotification::ShowEnd() {

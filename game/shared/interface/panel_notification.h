@@ -1,5 +1,5 @@
 // Good news slides in from the side, one after the other. It waits while it couldn't be read. A
-// click on it leads to more.
+// click on it leads to more, once it has stood there long enough to be meant.
 #pragma once
 
 #include <deque>
@@ -20,6 +20,7 @@ class PanelNotification : public Widget {
   void MouseDown();
 
  protected:
+  void SetInput(bool on) override;
   void ShowEnd() override;
   void HideEnd() override;
   void PutAway();  // before its time

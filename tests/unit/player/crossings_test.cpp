@@ -85,7 +85,7 @@ const std::vector<Interruption>& Interruptions() {
        [](Session& session) {
          session.game().iface->PanelNotificationShow(
              {.text = "str_achievement_puzzle", .count = 1, .num = 1, .type = "achievement"});
-         session.hand().Wait(0.8);
+         session.hand().Wait(1.7);
        }},
       {"main menu",
        [](Session& session) {
@@ -323,7 +323,7 @@ TEST_P(WaysTest, ClicksLeadIntoEachScreenAndBack) {
       if (screen.name == "album from a notice") {
         session.game().iface->PanelNotificationShow(
             {.text = "str_achievement_card", .count = 1, .num = 1, .type = "achievement"});
-        session.hand().Wait(0.8);
+        session.hand().Wait(1.7);
       }
       click(screen.open, screen.wait);
       click(screen.leave, screen.wait);

@@ -52,7 +52,7 @@ TEST_F(NoticesTest, NoticesComeOneAfterTheOther) {
   EXPECT_FALSE(scene["int_panel_notification"].active);
 }
 
-TEST_F(NoticesTest, ClickOnANoticeIsHeardOnceAndOnlyWhenItIsThere) {
+TEST_F(NoticesTest, ClickOnANoticeIsHeardOnceAndOnlyWhenItIsNoticed) {
   Add("panel_notification");
   Hear("Event_PanelNotification_Click");
   iface.PanelNotificationShow({.text = "str_achievement_card", .count = 5});
@@ -61,7 +61,7 @@ TEST_F(NoticesTest, ClickOnANoticeIsHeardOnceAndOnlyWhenItIsThere) {
   Pass(0.5);
   click();
   EXPECT_EQ(Notes(), List{});
-  Pass(0.2);
+  Pass(1.2);
   EXPECT_EQ(scene["txt_int_panel_notification_achievement"].param1, "12");
   Notes();
   click();
@@ -87,7 +87,10 @@ TEST_F(NoticesTest, NoticeThatLeadsNowhereCanBeClickedAway) {
   lamp.AttachTo(scene.level());
   lamp.on_press = [this](const engine::Pointer&) { Note("lamp"); };
   iface.PanelNotificationShow({.text = "str_achievement_morphtrash", .count = 1});
-  Pass(1);
+  Pass(1.5);
+  Click({60, 150});  // he was about to when it came
+  EXPECT_EQ(Notes(), List{"1.5 lamp"});
+  Pass(0.2);
   Click({60, 150});
   Pass(0.7);
   EXPECT_FALSE(scene["int_panel_notification"].active);
