@@ -207,7 +207,7 @@ Tutorial::Tutorial(Game& game) : game_(game) {
   game.events->AddSubscriber("hide_dialog_task", [this] {
     const Turns& turns = game_.iface->turns;
     game_.iface->turns.When(
-        "first lessons", [&turns] { return turns.IsInRoom(); },
+        Turns::kFirstLessons, [&turns] { return turns.IsInRoom(); },
         [this] {
           First(kQuestion);
           First("tutorial_deploy");
@@ -239,17 +239,17 @@ bool Tutorial::IsMoment(const Step& step) const {
 }
 
 /// Until he stands where it was asked for, though he may have left meanwhile. By then he may have
-/// found it out by himself. What speaks of a widget comes after what the place has to say.
+/// found it out by himself. A notice goes only with the lesson that speaks of it.
 void Tutorial::Wait(const Step& step) {
   Turns& turns = game_.iface->turns;
   const Rooms& rooms = *game_.rooms;
   const std::string place = rooms.leaving() ? rooms.GetCurrent() : turns.Place();
   turns.When(
-      step.of ? kOfWidget : "lesson",
+      step.of ? kOfWidget : Turns::kLesson,
       [&turns, &rooms, place, of = step.of] {
         if (turns.IsCovered() || turns.IsOpen("int_dialog_task") || rooms.switching()) return false;
-        if (!of) return turns.Where() == place;
-        return turns.IsOpen(of) && !turns.IsOpen("int_tutorial") && !turns.IsDue("lesson");
+        if (!of) return turns.Where() == place && !turns.IsThere("int_panel_notification");
+        return turns.IsOpen(of) && !turns.IsOpen("int_tutorial");
       },
       [this, &step] {
         if (IsMoment(step) && !IsRefused(step)) Show(step);

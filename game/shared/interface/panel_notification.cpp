@@ -7,9 +7,8 @@ constexpr const char* kTimer = "tmr_int_panel_notification";
 constexpr const char* kNoticed = "tmr_int_panel_notification_noticed";
 constexpr double kNoticeTime = 1;  // seconds
 
-/// A lesson may speak of the notice: then that stays beside it, but comes before it.
 bool IsHidden(const Turns& turns) {
-  return turns.IsCovered() || turns.IsOpen("int_dialog_task") || turns.IsOpen("int_map");
+  return turns.IsCovered() || turns.IsThere("int_dialog_task") || turns.IsOpen("int_map");
 }
 
 }  // namespace
@@ -33,7 +32,7 @@ void PanelNotification::Next() {
   if (state() != State::kHidden || queue_.empty()) return;
   Turns& turns = game_.iface->turns;
   turns.When(
-      "notice", [&turns] { return !IsHidden(turns); },
+      "notice", [&turns] { return !IsHidden(turns) && !turns.IsTaught(); },
       [this] {
         notice_ = queue_.front();
         queue_.pop_front();
@@ -60,8 +59,8 @@ void PanelNotification::ShowEnd() {
   Hold(false);
 }
 
-/// Its time stands still while a lesson explains it. From behind something else, or from in front
-/// of who speaks, it leaves and comes again.
+/// Its time stands still while its own lesson explains it. From behind something else, or from in
+/// front of who speaks, it leaves and comes again.
 void PanelNotification::Hold(bool hold) {
   Turns& turns = game_.iface->turns;
   turns.When(

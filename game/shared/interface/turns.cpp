@@ -15,9 +15,18 @@ constexpr double kGlance = 0.1;  // seconds from one look at the screen to the n
 
 }  // namespace
 
-bool Turns::IsOpen(const char* name) const {
-  const auto* widget = dynamic_cast<const Widget*>(game_.engine.modules.Find(name));
-  return widget && widget->IsOpen();
+const Widget* Turns::Find(const char* widget) const {
+  return dynamic_cast<const Widget*>(game_.engine.modules.Find(widget));
+}
+
+bool Turns::IsOpen(const char* widget) const {
+  const Widget* found = Find(widget);
+  return found && found->IsOpen();
+}
+
+bool Turns::IsThere(const char* widget) const {
+  const Widget* found = Find(widget);
+  return found && found->state() != Widget::State::kHidden;
 }
 
 bool Turns::IsStoryTold() const {
@@ -27,6 +36,12 @@ bool Turns::IsStoryTold() const {
 bool Turns::IsCovered() const {
   return IsStoryTold() || IsOpen("int_dialog_ho") || IsOpen("int_dialog_hint") ||
          IsOpen("int_dialog") || IsOpen("int_strategy_guide");
+}
+
+/// A bubble that finds its place taken follows by a timer.
+bool Turns::IsTaught() const {
+  return IsThere("int_tutorial") || game_.scene.Optional("tmr_int_tutorial").playing() ||
+         IsDue(kFirstLessons) || IsDue(kLesson);
 }
 
 bool Turns::IsInRoom() const {

@@ -11,13 +11,20 @@
 
 namespace game {
 
+class Widget;
+
 class Turns {
  public:
   explicit Turns(Game& game) : game_(game) {}
 
+  // Who waits with a lesson about the place. Notices let it go first.
+  static constexpr const char *kLesson = "lesson", *kFirstLessons = "first lessons";
+
+  bool IsThere(const char* widget) const;  // also while it leaves
   bool IsOpen(const char* widget) const;
   bool IsStoryTold() const;   // people speak, or a film or a memory is shown
   bool IsCovered() const;     // by that, or by something else that stands in front of the scene
+  bool IsTaught() const;      // a lesson is there, or comes next
   bool IsInRoom() const;      // has arrived there, and looks at nothing closer
   std::string Where() const;  // what the player looks at: a room, a zone, a puzzle, the map ...
   std::string Place() const;  // the same without the map that may lie over it
@@ -26,7 +33,6 @@ class Turns {
   /// asks again waits for the new thing only.
   void When(const std::string& who, std::function<bool()> condition, Callback then);
   void Forget(const std::string& who);
-  bool IsDue(const std::string& who) const;  // it waits, and will be called at the next look
   /// Calls whose turn has come, before the player can do anything. Else that takes a moment.
   void Look();
 
@@ -36,6 +42,8 @@ class Turns {
     std::function<bool()> condition;
     Callback then;
   };
+  const Widget* Find(const char* widget) const;
+  bool IsDue(const std::string& who) const;  // it waits, and will be called at the next look
   void Watch();
 
   Game& game_;
