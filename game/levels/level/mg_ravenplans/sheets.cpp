@@ -165,10 +165,14 @@ void PlansBoard::ShowFigures(const Callback& end) {
 void PlansBoard::SetUpPainting() {
   for (int number = 1; number <= Plans::kParts; ++number) {
     Object& part = scene_[PartName(number)];
-    part.on_press = [=, this](const Pointer&) { PressPart(number); };
-    Hover(part, [&shine = scene_[part.name() + "_shine"]](bool over) {
-      FadeTo(shine, over, kTime, kSoft);
-    });
+    std::vector<Object*> areas = part.Children();
+    areas.push_back(&part);
+    for (Object* area : areas) {
+      area->on_press = [=, this](const Pointer&) { PressPart(number); };
+      Hover(*area, [&shine = scene_[part.name() + "_shine"]](bool over) {
+        FadeTo(shine, over, kTime, kSoft);
+      });
+    }
   }
   ShowPainting([] {});
   BindPalette();
