@@ -27,6 +27,7 @@ echo 'bbt_after_clk_nothing = Never said' >> "$hall/strings.en.txt"
 sed -i '/"spr_teacherofficeext_zz_shuttersext_jackext"/ s/at="[^"]*"/at="-600 200"/' \
   "$assets/levels/levelext/rm_teacherofficeext/mod_teacherofficeext.xml"
 echo 'again = get_whistle' >> "$assets/levels/level/progress.txt"
+sed -i 's/clk_outro3/clk_outro/' "$assets/levels/level/progress.txt"
 sed -i '/^inv_screw/d' "$assets/levels/level/parts.txt"
 sed -i 's/^leveltask_2 = .*/leveltask_2 = dlg_nobody/' "$assets/levels/level/tasks.txt"
 sed -i '/"grm_gallery_castlehall_focus"/d' "$assets/levels/level/rm_gallery/mod_gallery.xml"
@@ -67,6 +68,7 @@ for fault in \
   'bbt_after_clk_nothing: there is no clk_nothing' \
   'spr_teacherofficeext_zz_shuttersext_jackext: a click on it misses gzz_teacherofficeext_shuttersext' \
   'get_whistle: stands twice' \
+  'clk_outro3: a handler waits for it' \
   'use_screw: nothing gives inv_screw' \
   'has no dlg_nobody' \
   'grm_gallery_castlehall: has no light' \

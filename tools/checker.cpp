@@ -16,6 +16,7 @@
 #include "game/levels/common/story/story.h"
 #include "game/shared/chapters.h"
 #include "game/shared/dialogs/dialogs.h"
+#include "game/shared/events.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
 #include "game/shared/profiles.h"
@@ -136,6 +137,7 @@ class Checker {
     for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
     CheckNarration(session.game());
     CheckUses(session.game());
+    CheckHandlers(session.game());
     if (chapter != "workshop") CheckWays(session.game());
     for (const engine::Object* object : session.engine().scene.All()) {
       const std::string& name = object->name();
@@ -166,7 +168,7 @@ class Checker {
     session.NewPlayer("Checker", 1);
     session.StartChapter(chapter);
     for (const std::string& fault : tools::OutOfReach(session.game())) faults_.insert(fault);
-    for (const std::string& error : session.TakeErrors()) faults_.insert(error);
+    CollectErrors(session);
   }
 
   /// The screens that only phones have.
@@ -287,6 +289,21 @@ class Checker {
     }
   }
 
+  /// A handler whose event is misspelt never runs. Phases of an event begin with its name, and what
+  /// is of no kind that the story has is no progress.
+  void CheckHandlers(const game::Game& game) {
+    const auto& story = game.chapter.progress_names;
+    for (const std::string& awaited : game.events->Names()) {
+      const auto is_raised = [&](const std::string& event) {
+        return (awaited + "_").starts_with(event + "_");
+      };
+      if (std::ranges::count(story, game::GetObjectPrefix(awaited), game::GetObjectPrefix) > 0 &&
+          std::ranges::none_of(story, is_raised)) {
+        faults_.insert(awaited + ": a handler waits for it, but it isn't in the story");
+      }
+    }
+  }
+
   void CheckWords(const engine::Object& object, const engine::Object& widget) {
     if (object.kind() == engine::Kind::kText && IsWrittenOnTheScene(object, widget)) {
       faults_.insert(object.name() + ": is written on the bare scene without an outline");
@@ -366,7 +383,7 @@ class Checker {
     } catch (const std::runtime_error& fault) {
       faults_.insert(win + ": " + fault.what());
     }
-    for (const std::string& error : session.TakeErrors()) faults_.insert(error);
+    CollectErrors(session);
   }
 
   static void GoTo(tools::Session& session, const game::HintRecord& place) {
@@ -382,12 +399,12 @@ class Checker {
     session.hand().Wait(1);
   }
 
+  void CollectErrors(tools::Session& session) {
+    for (const std::string& error : session.TakeErrors()) faults_.insert(InSources(error));
+  }
+
   void Collect(tools::Session& session) {
-    for (const std::string& line : session.engine().log.lines()) {
-      const bool in_file = line.starts_with(assets_.string());
-      if (in_file || line.starts_with("ERROR") || line.starts_with("FATAL"))
-        faults_.insert(InSources(line));
-    }
+    CollectErrors(session);
     for (const std::string& fault : engine::CheckData(session.engine())) faults_.insert(fault);
   }
 

@@ -42,4 +42,10 @@ size_t Events::registered() const {
   return count;
 }
 
+std::vector<std::string> Events::Names() const {
+  std::vector<std::string> names;
+  for (const auto& [event, subscribers] : subscribers_) names.push_back(event);
+  return names;
+}
+
 }  // namespace game

@@ -43,6 +43,7 @@ class Events {
 
   size_t waiting() const { return queue_.size(); }
   size_t registered() const;
+  std::vector<std::string> Names() const;  // of all that has handlers
 
  private:
   struct Subscriber {

@@ -142,11 +142,14 @@ void Session::Boot() {
   recent_.clear();
   engine_ = std::make_unique<engine::Engine>(
       engine::Options{.assets = assets_, .saves = saves_.path(), .developer = true});
-  engine_->log.sink = [this](const std::string& line) {
-    if (IsError(line)) errors_.push_back(line);
+  const auto hear = [this](const std::string& line) {
+    const bool in_file = line.starts_with(assets_.string());  // "FILE:LINE: what"
+    if (in_file || IsError(line)) errors_.push_back(line);
     recent_.emplace_back(engine_->timeline.now(), line);
     if (recent_.size() > 12) recent_.pop_front();
   };
+  std::ranges::for_each(engine_->log.lines(), hear);  // the tables have been read already
+  engine_->log.sink = hear;
   faults_ = engine_->messages.Subscribe(
       "Event_Logic_Error",
       [this](const engine::Value& record) {
