@@ -22,14 +22,10 @@ void LevelInv::DustRecipe() {
                    .need = Need{"anm_dustrecipe_idle", "idle", "aud_xx_recipe_inv"}});
   }
 
-  // Each finds its own line.
+  // Each finds its own line, also where that of another has been seen to.
   for (const std::string thing : {"coal", "poisonedberries", "sungrass"}) {
-    for (const std::string line : {"coal", "poisonedberries", "sungrass"}) {
-      if (line == thing) continue;
-      recipe.Add(Nearly{.items = {"inv_" + thing},
-                        .place = "gfx_dustrecipe_" + line + "_zone",
-                        .use = "use_" + thing});
-    }
+    recipe.Add(
+        Nearly{.items = {"inv_" + thing}, .place = "spr_dustrecipe_sheet", .use = "use_" + thing});
   }
 
   recipe.Add(Take{.event = "get_magicstuff", .object = "obj_dustrecipe_magicstuff"});
