@@ -114,7 +114,7 @@ void GirlsRoom::Cupboard() {
       .logic = {OpenGate("gho_zavezegretaroom_gretastory")},
       .need = Need{"anm_cupboard_anm", "idle_gretaring1", "aud_xx_lizard_symbol_zavezegretaroom"}});
   cupboard.Add(Nearly{.items = {"inv_gretaring"},
-                      .place = "gfx_cupboard_keychain",
+                      .place = "anm_cupboard_anm",
                       .instead = [this] {  // the keys hang in front of the hollow
                         Do("get_keychain");
                         Do("use_gretaring", "inv_gretaring");
