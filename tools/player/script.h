@@ -20,7 +20,8 @@
 //   reload                          closed the normal way, started again, the chapter continued
 //   kill                            ended without closing, started again, the chapter continued
 //   replay                          saves, and fails unless a fresh load shows the same room; what
-//                                   still moves may be elsewhere
+//                                   still moves may be elsewhere, but what glows under the pointer
+//                                   differs, so it has to leave that first
 //   differs OBJECT                  from now on this may look different after a load; a star at its
 //                                   end stands for any rest of the name
 //   follow EVENT                    does what the hint button says until this event is done, and
