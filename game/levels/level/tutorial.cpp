@@ -40,6 +40,7 @@ struct Tutorial::Step {
   Point at;
   Arrows arrows = {};
   Names after = {}, before = {};  // its moment: these are done, and none of those
+  std::string place = {};         // where it is told, if that isn't where it is asked for
 
   std::string item = {};  // the first arrow hangs over it, if it is there
   double wide = 0;        // the bubble keeps to an edge of the screen
@@ -129,6 +130,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .arrows = {{{232, 240}, 3.14}, {{309, 230}, -2.12, 1}},
        .after = {"use_schoolemblem1", "use_schoolemblem2"},
        .before = {"win_lattice"},
+       .place = "mg_lattice",  // opens by itself a moment after the second emblem
        .setting = &CustomMode::skip},
       {.name = "tutorial_gate",
        .at = {250, 100},
@@ -243,7 +245,8 @@ bool Tutorial::IsMoment(const Step& step) const {
 void Tutorial::Wait(const Step& step) {
   Turns& turns = game_.iface->turns;
   const Rooms& rooms = *game_.rooms;
-  const std::string place = rooms.leaving() ? rooms.GetCurrent() : turns.Place();
+  const std::string here = rooms.leaving() ? rooms.GetCurrent() : turns.Place();
+  const std::string place = step.place.empty() ? here : step.place;
   turns.When(
       step.of ? kOfWidget : Turns::kLesson,
       [&turns, &rooms, place, of = step.of] {
