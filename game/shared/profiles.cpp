@@ -216,9 +216,9 @@ void Profiles::StoreRunning() {
   game_.iface->InventoryAutoHideSave();
 }
 
-void Profiles::SaveFailed(bool tell_again) {
+void Profiles::SaveFailed(bool undone) {
   // At once: the next save may work, and what he chose still hasn't happened.
-  if (tell_again) return game_.dialogs->DialogWindowShow("common", "notsaved");
+  if (undone) return game_.dialogs->DialogWindowShow("common", "notdone");
   if (game_.run.saving == Run::Saving::kFailsAndTold) return;
   game_.run.saving = Run::Saving::kFails;
   game_.dialogs->TellOfFailedSave();

@@ -46,7 +46,7 @@ class Profiles {
   /// on after it, so it stops nothing.
   void StoreRunning();
   /// The player is told once until a save works again, and whenever it undoes something he chose.
-  void SaveFailed(bool tell_again);
+  void SaveFailed(bool undone);
 
   /// What the player has to be told: "corrupt", or "new" when there is no profile.
   std::function<void(const std::string& what)> notice;

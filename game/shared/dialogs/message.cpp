@@ -16,6 +16,10 @@ class MessageDialog : public DialogWindow {
  public:
   MessageDialog(Game& game, Dialogs& dialogs) : DialogWindow(game, "common"), dialogs_(dialogs) {
     const Message::Button ok{"ok"}, no{"no"};
+    const Message::Button told{"ok", [&game] {
+                                 if (game.run.saving == Run::Saving::kFails)
+                                   game.run.saving = Run::Saving::kFailsAndTold;
+                               }};
     dialogs.messages = {
         {"noaudio",
          {.center = {"ok",
@@ -32,12 +36,8 @@ class MessageDialog : public DialogWindow {
                          dialogs.CheckProfile();
                        }
                      }}}},
-        {"notsaved",
-         {.center = {"ok",
-                     [&game] {
-                       if (game.run.saving == Run::Saving::kFails)
-                         game.run.saving = Run::Saving::kFailsAndTold;
-                     }}}},
+        {"notsaved", {.center = told}},
+        {"notdone", {.center = told}},
         {"quit",
          {.left = {"yes", [&game, &dialogs] { dialogs.Leave([&game] { game.engine.Quit(); }); }},
           .right = no}},

@@ -162,7 +162,7 @@ TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {
   }
   const auto expect_refusal = [this] {
     m().hand.Wait(1);
-    ASSERT_EQ(m().Message(), "str_dialog_common_notsaved");
+    ASSERT_EQ(m().Message(), "str_dialog_common_notdone");
     m().Click("dialog_common_button_center");
     EXPECT_EQ(store().names(), std::vector<std::string>{"Ann"});
     EXPECT_TRUE(store().owned());
