@@ -61,7 +61,7 @@ void KeepSaveTable(Run& run) {
     if (saved) {
       run.saving = Run::Saving::kWorks;
     } else if (run.game) {
-      run.game->profiles->SaveFailed(false);
+      run.game->profiles->SaveFailed();
     }
   };
   const auto answers = [&run] {
@@ -99,7 +99,9 @@ void Profiles::ProfileSet(const std::string& name, bool skip_check) {
   log.Write("[ - ] Установка профиля: профиль установлен.");
   if (store.state() == engine::Profiles::State::kReady && !store.Choose(name)) {
     log.Write("ERROR: the profile " + name + " can't be chosen");
-    if (std::ranges::count(store.names(), name)) SaveFailed(name != store.current());
+    if (name == store.current()) return SaveFailed();
+    if (std::ranges::count(store.names(), name))
+      game_.dialogs->DialogWindowShow("common", "notdone");
     return;
   }
   ProfileInit();
@@ -216,9 +218,7 @@ void Profiles::StoreRunning() {
   game_.iface->InventoryAutoHideSave();
 }
 
-void Profiles::SaveFailed(bool undone) {
-  // At once: the next save may work, and what he chose still hasn't happened.
-  if (undone) return game_.dialogs->DialogWindowShow("common", "notdone");
+void Profiles::SaveFailed() {
   if (game_.run.saving == Run::Saving::kFailsAndTold) return;
   game_.run.saving = Run::Saving::kFails;
   game_.dialogs->TellOfFailedSave();

@@ -45,8 +45,7 @@ class Profiles {
   /// Puts into the table what no event tells: charges, times, how the inventory is kept. Play goes
   /// on after it, so it stops nothing.
   void StoreRunning();
-  /// The player is told once until a save works again, and whenever it undoes something he chose.
-  void SaveFailed(bool undone);
+  void SaveFailed();  // the player is told once, until a save works again
 
   /// What the player has to be told: "corrupt", or "new" when there is no profile.
   std::function<void(const std::string& what)> notice;

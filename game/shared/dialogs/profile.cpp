@@ -73,7 +73,7 @@ class ProfileList : public DialogWindow {
   void DelProfile() {
     const std::string gone = store().names().at(current_ - 1);
     const bool own = gone == store().current();
-    if (!store().Delete(gone)) return game_.profiles->SaveFailed(true);
+    if (!store().Delete(gone)) return game_.dialogs->DialogWindowShow("common", "notdone");
     if (store().names().empty()) {
       game_.dialogs->DialogWindowShow("addprofile", "new", true);
     } else {
@@ -161,7 +161,7 @@ class AddProfile : public DialogWindow {
     // The present player's game would be lost with the change.
     if (store.owned() && !store.SaveAll()) {
       Hide();
-      return game_.profiles->SaveFailed(true);
+      return game_.dialogs->DialogWindowShow("common", "notdone");
     }
     if (!store.Add(name)) return Refuse("existprofile");
     game_.profiles->ProfileSet(name, true);
