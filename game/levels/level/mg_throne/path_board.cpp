@@ -211,8 +211,9 @@ void PathBoard::ShowWin(Callback end) {
   FadeOut();
   Perform(game_,
           {Wait(2 * kFade), solution, Wait(1.2), Play("anm_throne_anm_gear", "gear"),
-           Remove("anm_throne_anm_gear"), Hide("obj_throne_sprs_chips"),
-           Meanwhile({Fade(kLines, 0, 0.3)}), Play("anm_throne_anm_use_magiceye", "open_door")},
+           Remove("anm_throne_anm_gear"),
+           Meanwhile({Together({Fade(kLines, 0, 0.3), Fade("obj_throne_sprs_chips", 0, 0.3)})}),
+           Play("anm_throne_anm_use_magiceye", "open_door")},
           std::move(end));
 }
 
