@@ -33,6 +33,8 @@ void Rocks::Bonfire(Spot bonfire) {
                   .need = Need{ground, "idle", "aud_xx_soil_near_bonfire"}});
   bonfire.Add(
       Nearly{.items = {"inv_plank"}, .place = "gfx_bonfire_oar_zone", .text = "bonfire_planks"});
+  bonfire.Add(
+      Nearly{.items = {"inv_pick"}, .place = "gfx_bonfire_oar_zone", .text = "bonfire_pick"});
 }
 
 }  // namespace game::rocks

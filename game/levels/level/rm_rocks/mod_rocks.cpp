@@ -105,7 +105,10 @@ void Rocks::Duel() {
       .items = {"inv_magicpotion"}, .place = "gfx_rocks_magicscroll_zone", .text = "rocks_potion"});
 
   const std::string gap = "gfx_rocks_gap";  // as long as she lies in it, duel or no duel
-  rocks.Add(Nearly{.items = {"inv_ropeladder"}, .place = gap, .text = "need_magicscroll"});
+  rocks.Add(Nearly{.items = {"inv_ropeladder"}, .place = gap, .instead = [this] {
+                     const bool read = game_.flags->Done("use_magicscroll");
+                     game_.narration->ShowBbt(read ? "rocks_duel" : "need_magicscroll");
+                   }});
   rocks.Add(Nearly{.items = {"inv_plank"}, .place = gap, .text = "rocks_planks"});
 
   rocks.Add(
