@@ -35,12 +35,14 @@ void NearCastle::Grotto() {
                       .text = "grotto_other_socket"});
   }
 
-  const Effect spent = Remove("anm_grotto_use_part_1", "anm_grotto_use_part_2");
+  // From now on they belong to the stone, and roll away with it.
+  const Effect loose = Remove("anm_grotto_use_part_1", "anm_grotto_use_part_2"),
+               set = Show("spr_grotto_cap_crystal_1", "spr_grotto_cap_crystal_2");
   grotto.Add(Puzzle{.event = "win_grotto",
                     .after = {"use_lightingcrystal1", "use_lightingcrystal2"},
                     .board = std::make_shared<AmuletBoard>(game_),
-                    .action = {spent, Play("anm_grotto_cap", "win_cap")},
-                    .end = {spent, LastFrame("anm_grotto_cap", "win_cap"),
+                    .action = {loose, set, Play("anm_grotto_cap", "win_cap")},
+                    .end = {loose, set, LastFrame("anm_grotto_cap", "win_cap"),
                             Remove(far + "door", "spr_nearcastle_wrong_part_1",
                                    "spr_nearcastle_wrong_part_2", "obj_grotto_win_grotto_zoom"),
                             Show(far + "door_1", far + "hammer", far + "sungrass"),

@@ -26,7 +26,10 @@ void NearCastle::Init() {
   Creek();
   Grotto();
   Here().Add(React{.event = "opn_antechamber",
-                   .end = {Remove("anm_nearcastle_anm_randolph", "obj_nearcastle_randolph_bbt")}});
+                   .end = {Remove("anm_nearcastle_anm_randolph", "obj_nearcastle_randolph_bbt"),
+                           Show("spr_nearcastle_cage")}});
+  Here().Add(Nearly{
+      .items = {"inv_hammer"}, .place = "obj_nearcastle_randolph_bbt", .text = "nearcastle_cage"});
 }
 
 void NearCastle::PreOpen() {
