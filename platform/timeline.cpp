@@ -61,14 +61,7 @@ RunPtr Timeline::Start(Run run) {
   const RunPtr started = runs_.back();
   if (started->owner) {
     started->owner->runs_.push_back(started);
-    if (!started->keys.empty()) {
-      // The first value holds at once, so that nothing flashes at its old place.
-      const Key& first = started->keys.front();
-      const double values[] = {first.a, first.b, first.c};
-      for (size_t i = 0; i < 3 && started->fields[i]; ++i) {
-        started->owner->*started->fields[i] = values[i];
-      }
-    }
+    Write(*started);  // the first value holds at once, so that nothing flashes at its old place
   }
   return started;
 }

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/story.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
 #include "tests/unit/support/small_game.h"
@@ -108,6 +109,25 @@ TEST_F(StaticVideosTest, WhatIsShownByHandIsNotStoppedForGoodByAZone) {
   Place(Step::kPreOpen, "zz_reeds");
   Place(Step::kClose, "zz_reeds");
   EXPECT_EQ(State(), VideoState::kPlaying);
+}
+
+/// As around a creature's attack, which is a film of its own.
+TEST_F(StaticVideosTest, NoFrameLacksBothFilmsWhereOneFollowsAnother) {
+  videos.VidStaticInit({.videos = {"vid_frog"}, .owners = {"rm_pond"}});
+  videos.VidStaticShow("vid_frog", 0);
+  Object& leap = scene["vid_frog_blinks"];
+  Perform(game, {Then([&] { videos.VidStaticHide("vid_frog", 0); }), Attach(leap.name(), "rm_pond"),
+                 Film(leap.name()), Then([&] {
+                   videos.VidStaticShow("vid_frog", 0);
+                   leap.Detach();
+                 })});
+  int leaping = 0;
+  for (int frame = 0; frame < 150; ++frame) {
+    EXPECT_NE(leap.Lives(), scene["vid_frog"].alp == 1) << frame;
+    leaping += leap.Lives();
+    Pass(1.0 / 60);
+  }
+  EXPECT_EQ(leaping, 120);
 }
 
 TEST_F(StaticVideosTest, VariantsTakeEachOthersPlace) {
