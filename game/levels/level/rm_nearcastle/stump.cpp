@@ -34,7 +34,7 @@ void NearCastle::Stump() {
 
   stump.Add(Click{.event = "clk_dusting",
                   .action = {Play(stuff, "use_paper2", "aud_clk_dusting_nearcastle"),
-                             Meanwhile({Play(dish, "fills")}), Film(mill)},
+                             Meanwhile({Film(mill)}), Play(dish, "fills")},
                   .end = {Remove(stuff, "spr_nearcastle_zz_stump_magicstuff"), Frame(dish, "idle1"),
                           Show("spr_nearcastle_zz_stump_powder")},
                   .logic = {Enable("spr_stump_magicdust")},
