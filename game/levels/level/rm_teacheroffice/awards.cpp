@@ -99,6 +99,7 @@ void Office::PrepareCups() {
   SaveCups();
   for (const int cup : CupRow::kStart) {
     scene[Cup(cup)].on_press = [this, cup](const engine::Pointer&) { ClickCup(cup, false); };
+    scene[Cup(cup)].on_release = [this](const engine::Pointer& pointer) { DropCup(pointer.at); };
     game_.library->BindCursor(scene[Cup(cup)], CURSOR_HAND);
   }
   PlaceCups();
@@ -118,6 +119,7 @@ void Office::SaveCups() { SavedCups(game_) = cups_.order; }
 
 /// A fake click can end an exchange, but not begin one: nobody lifts a gap.
 void Office::ClickCup(int cup, bool fake) {
+  held_ = !fake && (!lifted_ || lifted_ == cup) ? cup : 0;
   game_.sounds->SoundSfx(kClink);
   if (!lifted_) {
     if (fake) return;
@@ -134,6 +136,20 @@ void Office::ClickCup(int cup, bool fake) {
     if (!cups_.IsInOrder() || !game_.flags->Done("use_schoolcup")) return SaveCups();
     OpenBox([this] { SaveCups(); });
   });
+}
+
+/// Carried onto another, a cup changes places with it, as by two clicks.
+void Office::DropCup(engine::Point at) {
+  if (!held_) return;
+  if (game_.locks->locked()) {  // a quick hand: the cup still rises
+    game_.timers->StartTimer(kLiftTime, [=, this] { DropCup(at); });
+    return;
+  }
+  const int cup = std::exchange(held_, 0);
+  Object* below = scene.Hit(at);
+  if (!below || below == &scene[Cup(cup)] || !below->HangsBelow(scene["obj_awards_cups"])) return;
+  lifted_ = cup;
+  below->on_press({below, at});
 }
 
 void Office::MoveCup(int cup, bool up) {

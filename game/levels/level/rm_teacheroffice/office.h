@@ -34,6 +34,7 @@ class Office : public StoryPlace {
   void PlaceCups();
   void SaveCups();
   void ClickCup(int cup, bool fake);
+  void DropCup(engine::Point at);
   void MoveCup(int cup, bool up);
   void WaitForCup(Callback then);
   void OpenBox(Callback opened);
@@ -49,6 +50,7 @@ class Office : public StoryPlace {
   CupRow cups_;
   bool cups_prepared_ = false;
   int lifted_ = 0;       // the cup that waits for another to change places with
+  int held_ = 0;         // the one that was pressed, until it is let go
   Callback box_opened_;  // comes before the box counts as open
   size_t spelled_ = 0;   // letters of the answer so far
 };
