@@ -39,16 +39,11 @@ class ConferenceRoom : public StoryPlace {
         .end = {LastFrame("anm_statuette_anm", "use_ruby"), Alpha("spr_conferenceroom_ruby", 1)},
         .logic = {Enable("gfx_statuette_clk_ruby_zone")},
         .need = Need{"anm_statuette_anm", "idle", "aud_xx_crow_conferenceroom"}});
-    crow.Add(Touch{.name = "xx_statuette_crow",
-                   .place = "gfx_statuette_crow",
-                   .anim = "anm_statuette_anm",
-                   .function = "idle_ruby",
-                   .sound = "aud_xx_crow_conferenceroom",
-                   .until = "clk_ruby"});
     crow.Add(
         Click{.event = "clk_ruby",
               .action = {Play("anm_statuette_anm", "use_ruby1", "aud_push_ruby_conferenceroom")},
-              .end = {LastFrame("anm_statuette_anm", "use_ruby1")},
+              .end = {LastFrame("anm_statuette_anm", "use_ruby1"),
+                      Remove("spr_conferenceroom_crow"), Show("spr_conferenceroom_crow_open")},
               .logic = {Enable("spr_statuette_medalionweather")}});
     crow.Add(Take{.event = "get_medalionweather",
                   .end = {Remove("spr_statuette_shadow_medalionweather",
