@@ -1,5 +1,6 @@
 #include <array>
 
+#include "game/levels/common/library.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
@@ -15,6 +16,8 @@ namespace {
 const Registration kModule("assets/levels/level/rm_mysteryroom/mod_mysteryroom", Make<MysteryRoom>);
 
 constexpr const char* kProfessor = "anm_mysteryroom_anm_professor";
+constexpr const char* kFallenBall = "spr_mysteryroom_fallenball";
+constexpr const char* kPaint = "anm_mysteryroom_anm_give";
 constexpr const char* kAmbience = "aud_mysteryroom_env";
 constexpr const char* kWidgets = "DialogVideoShow";
 constexpr std::array kAmbientVideos{"vid_mysteryroom_vid_tube_glow_72",
@@ -89,13 +92,23 @@ void MysteryRoom::EndOfFirstAct() {
                  .end = {Loop(kProfessor, "waits")},
                  .after_text = true});
 
+  Gift ball = HandsOver("professor2", "get_brokenball");
+  ball.with = [this, gives = ball.with] {
+    gives();
+    scene[kFallenBall].visible = false;
+  };
   room.Add(Talk{.event = "dlg_mysteryroom_professor2",
                 .phrases = 3,
                 .anchor = kProfessor,
                 .sound = "aud_clk_dlg_professor2_mysteryroom",
-                .hands_over = {HandsOver("professor2", "get_brokenball")},
+                .hands_over = {ball},
                 .beg = {Loop("anm_mysteryroom_professor2", "static_1")},
-                .end = {Input("obj_mysteryroom_professor_listens_bbt")}});
+                .end = {Remove(kFallenBall), Input("obj_mysteryroom_professor_listens_bbt")}});
+
+  // It is his, so he answers for it.
+  Object& fallen = scene[kFallenBall];
+  game_.library->BindCursor(fallen, CURSOR_TALK);
+  fallen.on_press = [this](const engine::Pointer&) { Do("dlg_mysteryroom_professor2"); };
 }
 
 /// With the ball mended he holds the frame open. The widgets return on the other side.
@@ -123,9 +136,14 @@ void MysteryRoom::IntoThePicture() {
            }});
 }
 
-/// The children are back. The paint has climbed the professor's arms meanwhile.
+/// The paint climbs the professor's arms, as the mirror shows, until the children are back.
 void MysteryRoom::Homecoming() {
   Spot room = Here();
+
+  room.Add(React{.event = "clk_framemirror", .end = {Show(kPaint)}});
+  room.Add(Nearly{.items = {"inv_deathamulet"},
+                  .place = "obj_mysteryroom_professor_holds_bbt",
+                  .text = "mysteryroom_professor_paint"});
 
   room.Add(React{
       .event = "clk_movingreality",
@@ -134,16 +152,15 @@ void MysteryRoom::Homecoming() {
                      "obj_mysteryroom_grille_bbt"),
               Input("obj_mysteryroom_zaveze_bbt"), Input("obj_mysteryroom_greta_bbt"),
               Input("obj_mysteryroom_randolph_bbt"),
-              Show("obj_mysteryroom_children", "spr_mysteryroom_leak", "anm_mysteryroom_anm_give")},
+              Show("obj_mysteryroom_children", "spr_mysteryroom_leak")},
       .then = [this] { game_.port->GrmEventLightOff("grm_mysteryroom_behindpicture_focus"); }});
 
-  room.Add(
-      Use{.event = "use_deathamulet_mysteryroom",
-          .action = {Play("anm_mysteryroom_anm_give", "give", "aud_use_deathamulet_mysteryroom")},
-          .end = {Remove("anm_mysteryroom_anm_give"), Loop(kProfessor, "waits")},
-          .logic = {Enable("gfx_mysteryroom_dlg_mysteryroom_professor6_zone")},
-          .need = Need{.sound = "aud_xx_deathamulet_mysteryroom0"},
-          .next = {"dlg_mysteryroom_professor6"}});
+  room.Add(Use{.event = "use_deathamulet_mysteryroom",
+               .action = {Play(kPaint, "give", "aud_use_deathamulet_mysteryroom")},
+               .end = {Remove(kPaint), Loop(kProfessor, "waits")},
+               .logic = {Enable("gfx_mysteryroom_dlg_mysteryroom_professor6_zone")},
+               .need = Need{.sound = "aud_xx_deathamulet_mysteryroom0"},
+               .next = {"dlg_mysteryroom_professor6"}});
 
   room.Add(Talk{.event = "dlg_mysteryroom_professor6",
                 .phrases = 3,
