@@ -147,6 +147,7 @@ void SkullsBoard::BeginSkip() {
 
 /// Eyes flash in the empty hollows, once round the ring.
 void SkullsBoard::ShowWin(Callback end) {
+  game_.scene["anm_dungeondoor_anm"].Show("use_door", 0);  // the door behind has lost them too
   game_.sounds->SoundSfxGame("aud_win_mmg_skulls");
   for (int skull = 1; skull <= Skulls::kCount; ++skull) {
     const double start = kApart * (skull - 1);
