@@ -5,9 +5,7 @@
 #include "game/levels/common/motion/static_videos.h"
 #include "game/levels/common/motion/transitions.h"
 #include "game/levels/common/speech/cutscenes.h"
-#include "game/levels/common/story/flags.h"
 #include "game/levels/level/rm_castlecorridor/castlecorridor.h"
-#include "game/shared/events.h"
 #include "game/shared/navigation.h"
 
 namespace game::castlecorridor {
@@ -134,15 +132,8 @@ void Corridor::Captives() {
   Here().Add(std::move(talk));
   AnswerAlike(scene[kGretaZone], scene[kRandolphZone]);
 
-  // No React: they still wait when the raven has just gone, and have left only after a load.
-  const std::string raven_gone = "use_deathamulet_greenhouse";
-  game_.events->AddSubscriber(
-      raven_gone,
-      [this, raven_gone] {
-        if (!game_.flags->Done(raven_gone)) return;
-        for (const char* gone : {kCaptives, kRandolphRemark, kGretaRemark}) scene[gone].Delete();
-      },
-      module_name());
+  Here().Add(React{.event = "use_deathamulet_greenhouse",
+                   .end = {Remove(kCaptives, kRandolphRemark, kGretaRemark)}});
 }
 
 void Corridor::SwitchFrase(const std::string& dialogue, int phrase) {
