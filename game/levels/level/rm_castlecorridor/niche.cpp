@@ -3,6 +3,7 @@
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/locks.h"
 #include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/flags.h"
 #include "game/levels/level/rm_castlecorridor/castlecorridor.h"
 #include "game/shared/navigation.h"
 
@@ -11,6 +12,7 @@ namespace {
 
 constexpr const char* kDoor = "anm_niche_lever";
 constexpr const char* kLeverZone = "gfx_niche_clk_niche_zone";
+constexpr const char* kSleepingRunes = "gfx_niche_runes";
 constexpr const char* kOtherRunes = "obj_niche_parts";  // those that the code doesn't show
 
 std::string RuneName(int rune) { return "spr_niche_part_" + std::to_string(rune); }
@@ -19,9 +21,10 @@ std::string SeenFromRoom(const std::string& what) { return "spr_castlecorridor_z
 Act DoorShudders() { return Play(kDoor, "idle_cap", "aud_xx_stone_door_w_runes"); }
 Act LeverJams() { return Play(kDoor, "idle_lever", "aud_xx_stonedoor_w_runes_n_lever"); }
 
-/// Whichever of code and lever comes second wakes the runes.
+/// Whichever of code and lever comes second wakes the runes. Until then they tell what is missing.
 Use WakingRunes(Use row) {
   const std::vector<std::string> both{"use_writtencode", "use_metallever"};
+  row.end.push_back(Remove(kSleepingRunes).When(both));
   row.end.push_back(Input(kOtherRunes).When(both));
   for (int rune = 1; rune <= Runes::kInCode; ++rune) {
     row.end.push_back(Input(RuneName(rune)).When(both));
@@ -39,7 +42,6 @@ void Corridor::Niche() {
   const std::string frame = "anm_niche_use_code";
   niche.Add(WakingRunes(
       {.event = "use_writtencode",
-       .early = "gfx_niche_runes",
        .action = {Play(frame, "use_code", "aud_use_writtencode_castlecorridor")},
        .end = {LastFrame(frame, "use_code"), Alpha(SeenFromRoom("code"), 1)},
        .need = Need{.action = {If({"use_metallever"}, {LeverJams()}, {DoorShudders()})}}}));
@@ -50,6 +52,10 @@ void Corridor::Niche() {
                          .action = {Play(kDoor, "use_lever", "aud_use_metallever_castlecorridor")},
                          .end = {Frame(kDoor, "idle_lever"), Alpha(SeenFromRoom("screw"), 1)},
                          .need = Need{.action = {DoorShudders()}}}));
+  ShowsCursor(kSleepingRunes, CURSOR_HAND);
+  scene[kSleepingRunes].on_press = [this](const engine::Pointer&) {
+    Do(game_.flags->Done("use_writtencode") ? "need_metallever" : "need_writtencode");
+  };
   RuneDoor(niche);
   for (const std::string thing : {"boneamulet", "mosaicpart2"}) {
     niche.Add(Take{.event = "get_" + thing,
