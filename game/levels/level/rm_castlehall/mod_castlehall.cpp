@@ -79,27 +79,32 @@ class CastleHall : public StoryPlace {
                       .end = {Remove("spr_castlehall_mosaicpart4")}});
   }
 
-  /// Chain and hook, in either order, bring up what lies in the water.
+  /// With both in place, in either order, the hook hangs on the chain and can be let down.
+  static Use Tackle(Use row) {
+    const std::vector<std::string> both{"use_chain_fountain", "use_hook"};
+    row.end.push_back(LastFrame(kWater, "hang_hook").When(both));
+    row.end.push_back(Hide("spr_castlehall_hook").When(both));
+    row.end.push_back(Show("spr_castlehall_hook_hangs").When(both));
+    row.logic = {Enable("gfx_fountain_clk_chainhook_zone").When(both)};
+    row.need = Need{kWater, "idle1", "aud_clk_water_zz_fountane"};
+    return row;
+  }
+
   static void Fishing(Spot& fountain) {
     const std::string chain = "anm_fountain_anm_water_chain", hook = "anm_fountain_anm_water_hook";
-    const Effect pull =
-        Enable("gfx_fountain_clk_chainhook_zone").When({"use_chain_fountain", "use_hook"});
-    const Need ripples{kWater, "idle1", "aud_clk_water_zz_fountane"};
-
-    fountain.Add(Use{.event = "use_chain_fountain",
-                     .action = {Play(chain, "use_chain", "aud_use_chain_castlehall")},
-                     .end = {Show("spr_fountain_chain", "spr_fountain_chain_tr",
-                                  "spr_fountain_chain_sh", "spr_castlehall_chain3"),
-                             Remove(chain)},
-                     .logic = {pull},
-                     .need = ripples});
+    fountain.Add(Tackle({.event = "use_chain_fountain",
+                         .action = {Play(chain, "use_chain", "aud_use_chain_castlehall"),
+                                    If({"use_hook"}, {Play(kWater, "hang_hook")})},
+                         .end = {Show("spr_fountain_chain", "spr_fountain_chain_tr",
+                                      "spr_fountain_chain_sh", "spr_castlehall_chain3"),
+                                 Remove(chain)}}));
+    // It goes where the water's track leads: on the rim, or to the end of the chain.
     fountain.Add(
-        Use{.event = "use_hook",
-            .action = {Play(hook, "use_hook", "aud_use_hook_castlehall")},
-            .end = {Show("spr_fountain_hook", "spr_fountain_hook_sh", "spr_castlehall_hook"),
-                    Remove(hook)},
-            .logic = {pull},
-            .need = ripples});
+        Tackle({.event = "use_hook",
+                .action = {If({"use_chain_fountain"}, {LastFrame(kWater, "hang_hook")}),
+                           Play(hook, "use_hook", "aud_use_hook_castlehall")},
+                .end = {Show("spr_fountain_hook", "spr_fountain_hook_sh", "spr_castlehall_hook"),
+                        Remove(hook)}}));
     fountain.Add(Nearly{
         .items = {"inv_chain"}, .place = "gfx_fountain_hook_zone", .use = "use_chain_fountain"});
     fountain.Add(Click{.event = "clk_chainhook",
