@@ -18,19 +18,19 @@ void EntranceHall::SeeIntro() {
   };
   Perform(
       game_,
-      {Watch(
-          {.video = "obj_entrypoint_intro",
-           .sound = "aud_intro_sfx",
-           .theme = "aud_intro_mus",
-           .action = {Film("vid_entrypoint_intro"), show(letter, true), show(road, true),
-                      Together({Fade(road, 1, 0.3), Play(letter, "card", "aud_zaveze_letter_on")}),
-                      Until([this](const Callback& read) { ReadLetter(read); }),
-                      Together({Fade("txt_intro_letter", 0, 0.2),
-                                Play(letter, "card_end", "aud_zaveze_letter_off")}),
-                      show(letter, false), show("vid_entrypoint_intro", false),
-                      Film(road, "aud_intro2_sfx")},
-           .skip_delay = 3,
-           .block_input = false})},
+      {Watch({.video = "obj_entrypoint_intro",
+              .sound = "aud_intro_sfx",
+              .theme = "aud_intro_mus",
+              .action = {Film("vid_entrypoint_intro"), show(letter, true), show(road, true),
+                         Together({Fade(road, 1, 0.3), Play(letter, "card", "aud_zaveze_letter_on"),
+                                   InOrder({Wait(0.6), Fade("txt_intro_letter", 1, 0.3)})}),
+                         Until([this](const Callback& read) { ReadLetter(read); }),
+                         Together({Fade("txt_intro_letter", 0, 0.2),
+                                   Play(letter, "card_end", "aud_zaveze_letter_off")}),
+                         show(letter, false), show("vid_entrypoint_intro", false),
+                         Film(road, "aud_intro2_sfx")},
+              .skip_delay = 3,
+              .block_input = false})},
       [this] { Arrive(); });
 }
 

@@ -118,15 +118,17 @@ void EntranceHall::ClassDoor() {
   door.Add(Nearly{.items = {"inv_coin"}, .place = slot, .text = "classdoor_coin"});
   door.Add(Nearly{.items = {"inv_keychain"}, .place = slot, .text = "need_jettoncabinet"});
 
-  // It swings open in the close-up, and once more as seen from the hall.
+  // It swings open in the close-up. Then its light falls into the hall.
+  const std::string far_door = "anm_entrypoint_anm_open_class",
+                    light = "spr_entrypoint_zz_classdoor_open";
   door.Add(Click{
       .event = "clk_jetoncabinet",
-      .action = {Play("anm_classdoor_anm_idle_door", "open", "aud_open_classdoor"), CloseZone(),
-                 Wait(0), Remove("spr_entrypoint_zz_class_gren"),
-                 Play("anm_entrypoint_anm_open_class", "open_class")},
-      .end = {LastFrame("anm_classdoor_anm_idle_door", "open"),
-              LastFrame("anm_entrypoint_anm_open_class", "open_class"),
-              Show("spr_entrypoint_zz_classdoor_open"), Remove("spr_entrypoint_zz_class_gren")},
+      .action = {Play("anm_classdoor_anm_idle_door", "open", "aud_open_classdoor"),
+                 Frame(far_door, "open_class"), CloseZone(), Wait(0),
+                 Remove("spr_entrypoint_zz_class_gren"), Alpha(light, 0), Show(light),
+                 Together({Play(far_door, "open_class"), Fade(light, 1, 0.6)})},
+      .end = {LastFrame("anm_classdoor_anm_idle_door", "open"), LastFrame(far_door, "open_class"),
+              Show(light), Remove("spr_entrypoint_zz_class_gren")},
       .logic = {OpenGate("grm_entrypoint_class")}});
 
   door.Add(Read{.note = "spr_classdoor_paper", .text = "classdoor_note"});

@@ -29,6 +29,8 @@ void EntranceHall::Stairs() {
   }
 
   // The lattice opens as seen from the hall, so the zone closes before there is a gate to explain.
+  // From here on its own pictures hold the emblems.
+  const std::string lattice = "anm_entrypoint_anm_open_stairs";
   const Effect bare = Remove("spr_entrypoint_zz_stairs_am_1", "spr_entrypoint_zz_stairs_am_2");
   stairs.Add(Puzzle{
       .event = "win_lattice",
@@ -36,8 +38,8 @@ void EntranceHall::Stairs() {
       .board = std::make_shared<LatticeBoard>(game_),
       .fast = true,
       .action = {Then([this] { game_.minigames->MiniGameHide("lattice", true); }), CloseZone(),
-                 bare, Wait(0), Play("anm_entrypoint_anm_open_stairs", "open_stairs")},
-      .end = {bare, LastFrame("anm_entrypoint_anm_open_stairs", "open_stairs")},
+                 Frame(lattice, "open_stairs"), bare, Wait(0), Play(lattice, "open_stairs")},
+      .end = {bare, LastFrame(lattice, "open_stairs")},
       .logic = {OpenGate("grm_entrypoint_corridor")},
       .then = [this] { Teach({"tutorial_gate"}); }});
 }
