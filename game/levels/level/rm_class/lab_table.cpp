@@ -140,25 +140,31 @@ void Classroom::Mortar(Spot& table) {
     return Then([this, step] { game_.anim->Light("spr_labtable_done_" + step, true); });
   };
   const std::string done = "spr_labtable_done_", done_afar = "spr_class_zz_labtable_done_";
+  // What lies in it until it is ground.
+  const std::string in = "spr_labtable_mortar_", in_afar = "spr_class_zz_labtable_mortar_";
 
   for (const std::string stuff : {"catmint", "sleepingpills"}) {
     const Act blink = Then([this, stuff] { game_.anim->LightBlink("spr_labtable_fail_" + stuff); });
     table.Add(Use{
         .event = "use_" + stuff,
-        .action = {tick(stuff), Play(kPestle, "use_" + stuff, "aud_use_" + stuff + "_class")},
-        .end = {Frame(kPestle, "idle_pestle"), Alpha(done + stuff, 1), Alpha(done_afar + stuff, 1)},
+        .action = {tick(stuff), Meanwhile({Wait(0.7), Fade(in + stuff, 1, 0.2)}),
+                   Play(kPestle, "use_" + stuff, "aud_use_" + stuff + "_class")},
+        .end = {Frame(kPestle, "idle_pestle"), Alpha(done + stuff, 1), Alpha(done_afar + stuff, 1),
+                Alpha(in + stuff, 1), Alpha(in_afar + stuff, 1)},
         .logic = {Enable("gfx_labtable_clk_sleepyshake_zone")
                       .When({"use_catmint", "use_sleepingpills"})},
         .need =
             Need{.action = {blink, Play(kPestle, "idle_pestle", "aud_xx_pestle_zz_labtable")}}});
   }
 
-  table.Add(
-      Click{.event = "clk_sleepyshake",
-            .action = {tick("sleepyshake"), Play(kPestle, "use_mortar", "aud_mixing_potion_class")},
-            .end = {Frame(kPestle, "use_pestle"), Alpha(done + "sleepyshake", 1),
-                    Alpha(done_afar + "sleepyshake", 1), Show("spr_class_zz_labtable_paste")},
-            .logic = {Enable("gfx_labtable_clk_sleepymilk_zone")}});
+  table.Add(Click{
+      .event = "clk_sleepyshake",
+      .action = {tick("sleepyshake"), Meanwhile({Wait(0.5), Fade("obj_labtable_mortar", 0, 0.2)}),
+                 Play(kPestle, "use_mortar", "aud_mixing_potion_class")},
+      .end = {Frame(kPestle, "use_pestle"), Alpha(done + "sleepyshake", 1),
+              Alpha(done_afar + "sleepyshake", 1), Show("spr_class_zz_labtable_paste"),
+              Remove("obj_labtable_mortar", "obj_class_zz_labtable_mortar")},
+      .logic = {Enable("gfx_labtable_clk_sleepymilk_zone")}});
 
   table.Add(Click{.event = "clk_sleepymilk",
                   .action = {Play(kPestle, "use_pestle", "aud_mixing_potion_milk_class")},
