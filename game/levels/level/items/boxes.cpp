@@ -63,6 +63,9 @@ void LevelInv::MagicCasket() {
                       .place = std::string("gfx_magiccasket_") + side + "_zone",
                       .text = "magiccasket_other_side"});
   }
+  casket.Add(Nearly{.items = {"inv_keychain"},
+                    .place = "obj_magiccasket_keyhole_bbt",
+                    .text = "magiccasket_keyhole"});
   casket.Add(Take{.event = "get_pollen",
                   .end = {Remove("spr_magiccasket_st_9", "spr_magiccasket_pollen_shad")}});
   casket.Add(Take{.event = "get_professorcard",

@@ -63,6 +63,13 @@ void Classroom::Microscopes() {
                           Show(far + "crystal", far + "cover", "spr_microscopes_crystal_shad")},
                   .logic = {Enable("spr_microscopes_crystal")}});
 
+  table.Add(Nearly{.items = {"inv_keychain"},
+                   .place = "gfx_microscopes_partlock_zone",
+                   .text = "need_partlock"});
+  table.Add(Nearly{.items = {"inv_keychain"},
+                   .place = "gfx_microscopes_clk_partlock_zone",
+                   .text = "microscopes_keys"});
+
   table.Add(Take{.event = "get_crystal",
                  .end = {Remove("spr_microscopes_crystal_shad", far + "crystal")}});
 

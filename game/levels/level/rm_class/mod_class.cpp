@@ -2,6 +2,7 @@
 #include "game/levels/common/motion/anim.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/speech/cutscenes.h"
+#include "game/levels/common/speech/narration.h"
 #include "game/levels/level/rm_class/classroom.h"
 #include "game/shared/navigation.h"
 
@@ -44,6 +45,13 @@ void Classroom::Blackboard() {
       .action = {Watch({.video = "vid_class_vid_anim_scare_3", .sound = "aud_clk_anmscare3_class"}),
                  Then([this] { FilmIsOver(); })},
       .after_text = true});
+  // It is seen above the desk, too, where the chalk lies.
+  for (const char* board : {"obj_class_blackboard_bbt", "obj_schooldesk_blackboard_bbt"}) {
+    room.Add(Nearly{.items = {"inv_chalk"}, .place = board, .text = "class_chalk"});
+  }
+  room.Add(Nearly{.items = {"inv_zavezescarf"}, .place = "obj_class_zaveze_bbt", .instead = [this] {
+                    game_.narration->ShowBbt("zaveze_scarf", {.character = "zaveze"});
+                  }});
   room.Add(React{.event = "opn_teacheroffice",
                  .end = {Remove("anm_class_anm_zaveze", "obj_class_zaveze_bbt")}});
 }

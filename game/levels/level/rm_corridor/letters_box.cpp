@@ -76,6 +76,9 @@ void Corridor::Pigeonholes(Spot box) {
   box.Add(Nearly{.items = {"inv_scissors", "inv_goldruler"},
                  .place = "gfx_lettersbox_coin_lettersbox_zone",
                  .text = "slot_of_screw"});
+  box.Add(Nearly{.items = {"inv_gretamedal"},
+                 .place = "gfx_lettersbox_coin_lettersbox_zone",
+                 .text = "screw_medal"});
 
   box.Add(Take{.event = "get_screw2"});
   box.Add(Take{.event = "get_dragonfigure", .beg = {Remove(FromAfar("dragonfigure"))}});

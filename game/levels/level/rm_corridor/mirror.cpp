@@ -16,6 +16,9 @@ void Corridor::Mirror(Spot mirror) {
                  .logic = {Enable("spr_mirror_partcoatarms3")},
                  .need = Need{drawer, "idle_btns", "aud_xx_mirror_tabledownbutton_corridor"}});
 
+  mirror.Add(Nearly{
+      .items = {"inv_gretamedal"}, .place = "gfx_mirror_button_zone", .text = "mirror_medal"});
+
   mirror.Add(Take{.event = "get_partcoatarms3",
                   .beg = {Hide("spr_mirror_partcoatarms3_sh"),
                           Remove("spr_corridor_zz_mirror_partcoatarms3")}});

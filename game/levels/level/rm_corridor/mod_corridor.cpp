@@ -84,6 +84,9 @@ void Corridor::People() {
                                                            : "corridor_zaveze";
     game_.narration->ShowBbt(word, {.character = "zaveze"});
   };
+  corridor.Add(Nearly{.items = {"inv_zavezescarf"}, .place = zaveze.name(), .instead = [this] {
+                        game_.narration->ShowBbt("zaveze_scarf", {.character = "zaveze"});
+                      }});
 }
 
 /// Greta knocks from inside the mirror. Her handprints stay on the glass.

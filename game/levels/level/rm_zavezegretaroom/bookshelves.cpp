@@ -31,6 +31,9 @@ void GirlsRoom::Bookshelves() {
   shelves.Add(Nearly{.items = {"inv_scissors"},
                      .place = "gfx_bookshelves_coin_bookshelves_zone",
                      .text = "slot_of_screw"});
+  shelves.Add(Nearly{.items = {"inv_gretamedal"},
+                     .place = "gfx_bookshelves_coin_bookshelves_zone",
+                     .text = "screw_medal"});
 
   shelves.Add(Take{
       .event = "get_nettle",
