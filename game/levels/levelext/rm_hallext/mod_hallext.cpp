@@ -185,13 +185,14 @@ void OldHall::LaboratoryDoor(Spot door) {
 /// Both triangles, in either order, wake the arrows around the stars.
 void OldHall::ClassDoor(Spot door) {
   const std::vector<std::string> both{"use_triangleext1", "use_triangleext2"};
+  const std::string afar = "spr_hallext_zz_classdoorext_";
   for (const std::string n : {"1", "2"}) {
     const std::string item = "triangleext" + n, fitting = "anm_classdoorext_anm_triangle_" + n;
     door.Add(Use{.event = "use_" + item,
                  .action = {Play(fitting, "use_triangle" + n, "aud_use_" + item + "_hallext")},
                  .end = {Remove(fitting), Show("spr_classdoorext_" + item),
-                         Hide("spr_classdoorext_" + item + "_shine"),
-                         Show("spr_hallext_zz_classdoorext_3").When(both)},
+                         Hide("spr_classdoorext_" + item + "_shine"), Show(afar + n),
+                         Show(afar + "3").When(both)},
                  .need = Need{.action = {Meanwhile({Play("anm_classdoorext_anm_idle1", "idle1")}),
                                          Play("anm_classdoorext_anm_triangle_hh", "idle",
                                               "aud_xx_" + item + "_hallext")}}});
@@ -199,8 +200,7 @@ void OldHall::ClassDoor(Spot door) {
   door.Add(Puzzle{.event = "win_classdoorext",
                   .after = both,
                   .board = std::make_shared<StarBoard>(game_),
-                  .end = {LastFrame("anm_classdoorext_anm_open", "open"),
-                          Show("spr_hallext_zz_classdoorext_open")},
+                  .end = {LastFrame("anm_classdoorext_anm_open", "open"), Show(afar + "open")},
                   .logic = {OpenGate("grm_hallext_classext")},
                   .ready = {Input("obj_classdoorext_buttons")}});
 }
