@@ -74,7 +74,7 @@ void HaroldsOffice::Rite() {
 
   room.Add(Use{.event = "use_spellbookext",
                .action = {Play(book, "use_open_book", UseSound("spellbookext"))},
-               .end = {Remove(book)},
+               .end = {Remove(book), Show("spr_teacherofficeext_spellbook")},
                .logic = {Enable(gate)},
                .need = Need{.action = {Hear(NeedSound("spellbookext")), Wait(0)}},
                .then = [this] { game_.navigation->GotoRoom("ho_riteext"); }});
@@ -83,7 +83,8 @@ void HaroldsOffice::Rite() {
                  .end = {Disable(gate),
                          Remove("spr_teacherofficeext_ho_agness", "obj_teacherofficeext_held_bbt",
                                 "obj_teacherofficeext_flames"),
-                         Alpha(kAgnes, 1), Input(kAgnes), Loop(kAgnes, "static")}});
+                         Alpha(kAgnes, 1), Input(kAgnes), Loop(kAgnes, "static"),
+                         Input("obj_teacherofficeext_spellbook_bbt")}});
 
   room.Add(
       Talk{.event = "dlg_teacherofficeext_agnesext5",
