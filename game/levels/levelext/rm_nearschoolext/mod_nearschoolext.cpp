@@ -26,15 +26,16 @@ class NearSchool : public StoryPlace {
                     .anchor = kHarold,
                     .beg = {Loop("anm_nearschoolext_haroldext2", "talk")},
                     .end = {Input("obj_nearschoolext_harold_bbt")},
-                    .logic = {Enable("spr_nearschoolext_featherphoenixext",
-                                     "gfx_nearschoolext_oblivionspellext_zone")}});
+                    .logic = {Input("spr_nearschoolext_featherphoenixext"),
+                              Enable("gfx_nearschoolext_oblivionspellext_zone")}});
 
     garden.Add(
-        Take{.event = "get_featherphoenixext", .end = {Remove("spr_nearschoolext_shad_phenix")}});
+        Take{.event = "get_featherphoenixext",
+             .end = {Remove("spr_nearschoolext_shad_phenix", "obj_nearschoolext_feather_bbt")}});
 
     garden.Add(Use{.event = "use_oblivionspellext",
                    .action = {Play(hand, "use_hand", "aud_use_oblivionspellext_nearschoolext")},
-                   .end = {Remove(hand)},
+                   .end = {Remove(hand), Show("spr_nearschoolext_spell")},
                    .logic = {Enable(sky)},
                    .need = Need{.sound = "aud_xx_oblivionspellext_nearschoolext"},
                    .then = [this] { game_.navigation->GotoRoom("mg_oblivionext"); }});
