@@ -63,6 +63,7 @@ class OldClassroom : public StoryPlace {
     desk.Add(Use{
         .event = "use_haroldstatueext",
         .action = {Play(harold, "use_harold", "aud_use_haroldstatueext_classext")},
+        .beg = {Remove("obj_deskext_rolltop_bbt")},
         .end = {LastFrame(harold, "use_harold"), Show(afar + "boy_gold"), Remove(afar + "cover_1")},
         .logic = {Enable("spr_deskext_brokenamuletext", "spr_deskext_tumblerext")},
         .need = Need{harold, "idle_harold", "aud_xx_haroldstatueext_classext"}});
@@ -73,6 +74,7 @@ class OldClassroom : public StoryPlace {
     desk.Add(Use{.event = "use_crowstatueext",
                  .action = {Meanwhile({Wait(1.1), Fade(contents, 1, 0.3)}),
                             Play(crow, "use_crow", "aud_use_crowstatueext_classext")},
+                 .beg = {Remove("obj_deskext_drawer_bbt")},
                  .end = {LastFrame(crow, "use_crow"), Alpha(contents, 1),
                          Show(afar + "crow", afar + "bone", afar + "drawer", afar + "nippersext")},
                  .logic = {Enable("spr_deskext_nippersext", "spr_deskext_boneext")},
