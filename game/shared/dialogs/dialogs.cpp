@@ -12,6 +12,7 @@
 #include "game/shared/dialogs/parts.h"
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/interface/iface.h"
+#include "game/shared/interface/window.h"
 #include "game/shared/navigation.h"
 #include "game/shared/pages.h"
 #include "game/shared/profiles.h"
@@ -100,11 +101,23 @@ void Dialogs::DialogWindowShow(const std::string& dialog, const std::string& par
                 .close = [this, dialog] { Find(dialog)->Back(); }};
   window.to = Find(dialog)->Place();
   window.from = from_cursor ? game_.engine.input.cursor() : window.to;
+  if (!film_) HoldFilm(true);
   game_.iface->WindowShow(window);
 }
 
 void Dialogs::DialogWindowHide(const std::string& dialog) {
   game_.iface->WindowHide("wnd_dialog_" + dialog);
+  if (film_ && !game_.iface->window->IsAnyShown()) HoldFilm(false);
+}
+
+/// With its sounds, and the level, whose clocks bring its subtitles.
+void Dialogs::HoldFilm(bool on) {
+  if (on) film_ = game_.iface->GetDialogVideoActive();
+  if (!film_) return;
+  game_.scene[*film_].active = !on;  // with all that it may consist of
+  game_.engine.audio.PauseAll(on);
+  game_.engine.PauseLevel(on);
+  if (!on) film_.reset();
 }
 
 void Dialogs::ButtonMouseDown(const std::string& dialog, const std::string& button,
@@ -154,15 +167,22 @@ void Dialogs::TellOfFailedSave() {
 }
 
 void Dialogs::Leave(Callback leave) {
-  constexpr double kReading = 3;
-  const double now = game_.engine.timeline.now();
+  constexpr double kReading = 3, kDim = 0.5;
   const Object& question = game_.scene["wnd_dialog_leave"];
+  Object& yes = game_.scene["dialog_leave_button_left"];
   const bool stands = question.InLiveTree() && question.input;  // it neither comes nor goes
-  if ((stands && now - asked_at_ > kReading) || game_.engine.SaveAll()) return leave();
-  if (!stands) asked_at_ = now;
+  if ((stands && yes.input) || game_.engine.SaveAll()) return leave();
   leave_unsaved = std::move(leave);
   game_.run.saving = Run::Saving::kFailsAndTold;
+  if (stands) return;
   DialogWindowShow("leave", "", true);
+  // Its "yes" comes to lie where he has just pressed another.
+  yes.input = false;
+  yes.Animate("color_rgb",
+              {{.a = kDim, .b = kDim, .c = kDim},
+               {.time = kReading, .a = kDim, .b = kDim, .c = kDim},
+               {.time = kReading, .a = 1, .b = 1, .c = 1}},
+              [&yes] { yes.input = true; });
 }
 
 void Dialogs::ScreenModeChanged(bool refused) {

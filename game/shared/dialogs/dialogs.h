@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -78,6 +79,8 @@ class Dialogs {
   /// A dialog of a platform's own, also in place of one of the same name.
   void Add(std::unique_ptr<DialogWindow> dialog);
   DialogWindow* Find(const std::string& dialog) const;
+  /// A film is held while a dialog is open, or has faded away below it.
+  bool HoldsFilm() const { return film_.has_value(); }
   void ButtonMouseDown(const std::string& dialog, const std::string& button,
                        const std::string& parameter = "");
   void button_click_sound();
@@ -91,8 +94,8 @@ class Dialogs {
 
   void TellOfFailedSave();  // as soon as no other message is on the screen
   /// The player leaves the game or a story. Everything is saved, and if that fails he is asked
-  /// whether he would rather stay. Who wants to leave once more, instead of an answer, does, when
-  /// he has had the time to read that.
+  /// whether he would rather stay. Once he has had the time to read that, "yes" can be pressed, and
+  /// who wants to leave once more, instead of an answer, does.
   void Leave(Callback leave);
   Callback leave_unsaved;  // when he says yes
 
@@ -114,10 +117,12 @@ class Dialogs {
   std::function<void(Callback then)> DynamicStart;  // the film that each player sees once
 
  private:
+  void HoldFilm(bool on);
+
   Game& game_;
   std::map<std::string, std::unique_ptr<DialogWindow>> dialogs_;
   OptionsDialog* options_ = nullptr;
-  double asked_at_ = 0;  // when Leave put its question
+  std::optional<std::string> film_;
 };
 
 }  // namespace game

@@ -52,12 +52,8 @@ void OptionsDialog::Open(const std::string& sender) {
   }
   game_.port->Scale("");
 
-  if (!film_) film_ = game_.iface->GetDialogVideoActive();
   Object& credits = Button("credits");
-  credits.active = credits.visible = credits.input = !film_;
-  if (!film_) return;
-  scene[*film_].active = false;  // with all that it may consist of
-  engine.audio.PauseAll(true);
+  credits.active = credits.visible = credits.input = !game_.dialogs->HoldsFilm();
 }
 
 void OptionsDialog::ButtonMouseDown(const std::string& button, const std::string& check) {
@@ -88,11 +84,6 @@ void OptionsDialog::Close(const std::string& button) {
     game_.engine.PauseLevel(false);
   }
   game_.port->Scale(game_.navigation->GetCurrentRoom().value_or("rm_intro"));
-  const auto film = std::exchange(film_, std::nullopt);
-  if (!film) return;
-  scene[*film].active = true;
-  game_.engine.audio.PauseAll(false);
-  game_.engine.PauseLevel(false);
 }
 
 // --- check boxes

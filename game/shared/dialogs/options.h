@@ -3,7 +3,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 
 #include "game/shared/dialogs/dialogs.h"
@@ -31,7 +30,6 @@ class OptionsDialog : public DialogWindow {
   void Close(const std::string& button);
 
   std::map<std::string, Slider> sliders_;
-  std::optional<std::string> film_;  // that waits behind the window, or did while it faded away
 };
 
 }  // namespace game

@@ -155,6 +155,23 @@ TEST_F(DialogsTest, WhoLeavesIsAskedAgainWhileSomethingIsUnsaved) {
   EXPECT_TRUE(m().engine.quitting());
 }
 
+TEST_F(DialogsTest, ASecondPressOfYesIsNoAnswerToTheQuestionThatFollows) {
+  m().NewPlayer("Ann");
+  fs::create_directory(folder_.path() / "profiles/1.json.new");
+  ++m().game.save.investigation;
+  m().Open("common", "quit");
+  const Point yes = m().hand.PointOn("dialog_common_button_left");
+  for (int press = 0; press < 2; ++press) {
+    m().hand.Click(yes);
+    m().hand.Wait(0.35);
+  }
+  EXPECT_TRUE(m().Shown("leave"));
+  EXPECT_FALSE(m().engine.quitting());
+  m().hand.Wait(3);
+  m().hand.Click(yes);
+  EXPECT_TRUE(m().engine.quitting());
+}
+
 TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {
   m().NewPlayer("Ann");
   for (const char* file : {"1.json.new", "list.json.new"}) {
@@ -623,7 +640,7 @@ TEST_F(DialogsTest, OptionsCountAtOnceAndStay) {
   EXPECT_TRUE(next.settings.Flag("perfmode", false));
 }
 
-TEST_F(DialogsTest, AFilmWaitsBehindTheOptions) {
+TEST_F(DialogsTest, AFilmWaitsBehindAnyDialog) {
   m().game.iface->WidgetAdd("int_dialog_video", 30);
   m().engine.assets.videos["film"].seconds = 20;
   m().engine.scene.Create("obj_film", engine::Kind::kGroup);
@@ -633,15 +650,20 @@ TEST_F(DialogsTest, AFilmWaitsBehindTheOptions) {
   m().game.iface->DialogVideoShow("obj_film");
   film.PlayVideo();
   m().hand.Wait(1);
-  m().Open("options", "game");
-  const double frame = film.frame;
-  EXPECT_GT(frame, 0);
+  const std::tuple<const char*, const char*, const char*> kDialogs[] = {
+      {"options", "game", "right"}, {"leave", "", "right"}, {"common", "notsaved", "center"}};
+  for (const auto& [dialog, parameter, button] : kDialogs) {
+    m().Open(dialog, parameter);
+    const double frame = film.frame;
+    EXPECT_GT(frame, 0);
+    m().hand.Wait(1);
+    EXPECT_EQ(film.frame, frame) << dialog;
+    EXPECT_TRUE(m().engine.level_paused()) << dialog;
+    m().Click(std::string("dialog_") + dialog + "_button_" + button);
+    EXPECT_GT(film.frame, frame) << dialog;
+    EXPECT_FALSE(m().engine.level_paused()) << dialog;
+  }
   EXPECT_FALSE(At("dialog_options_button_credits").visible);
-  m().hand.Wait(1);
-  EXPECT_EQ(film.frame, frame);
-  m().Click("dialog_options_button_right");
-  EXPECT_GT(film.frame, frame);
-  EXPECT_FALSE(m().engine.level_paused());
 
   // Also one that is gone by the time they close gives the sounds back.
   m().engine.audio.Play({.path = "a bell", .channel = "sfx"});
