@@ -275,7 +275,9 @@ void Profiles::Own() { owner_ = current_; }
 
 void Profiles::Save() {
   if (names_.empty()) return;
-  WriteTable();  // first: the list should name no profile without a file
+  WriteTable();
+  // The list should name no profile without a file.
+  if (owner_ && !Exists(FileOf(*owner_)) && !writer_.Finish(FileOf(*owner_))) return;
   WriteList();
 }
 

@@ -128,6 +128,19 @@ TEST_F(StoreTest, AFullDiskKeepsTheOldFilesAndIsReported) {
   EXPECT_EQ(stored.table, profiles.table);
 }
 
+TEST_F(StoreTest, NobodyIsListedBeforeHeHasAFile) {
+  Profiles profiles(folder_, writer_, log_);
+  Create(profiles, "Ann", {{"room", 1}});
+  fs::create_directory(folder_ / "2.json.new");
+  ASSERT_TRUE(profiles.Add("Bea") && profiles.Choose("Bea"));
+  profiles.Own();
+  EXPECT_FALSE(profiles.SaveAll());
+  EXPECT_EQ(Profiles(folder_, writer_, log_).names(), std::vector<std::string>{"Ann"});
+  fs::remove(folder_ / "2.json.new");
+  EXPECT_TRUE(profiles.SaveAll());
+  EXPECT_EQ(Profiles(folder_, writer_, log_).names(), (std::vector<std::string>{"Ann", "Bea"}));
+}
+
 TEST_F(StoreTest, AFolderThatCannotBeMadeIsReportedAndPlayGoesOn) {
   Write(root_ / "saves", "a file in the way");
   Profiles profiles(folder_, writer_, log_);
