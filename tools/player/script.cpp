@@ -354,6 +354,8 @@ void Player::Replay(const std::string& when) {
 }
 
 void Player::Follow(const std::string& event, bool replay) {
+  if (!game().save.Event(game().chapter.progress, event))
+    throw std::runtime_error("there is no event " + event);
   HintFollower follower(session_);
   while (!game().flags->Done(event)) {
     const std::string step = follower.Next();
