@@ -11,8 +11,9 @@ trap 'rm -rf "$saves"' EXIT
 # usage: evening HAND EVENT... <<< WHAT_HE_DOES. Afterwards these events are saved as done.
 evening() {
   local event
-  timeout 300 env SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy LD_PRELOAD="$1" \
-    build/hidden-hall --saves "$saves"
+  # A blank in its path would end it.
+  timeout 300 env SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy \
+    LD_PRELOAD="$(realpath --relative-to=. "$1")" build/hidden-hall --saves "$saves"
   for event in "${@:2}"; do
     grep -qF "\"$event\":{\"done\":1" "$saves/profiles/1.json" && continue
     echo "$event isn't saved. build/program.png shows what he saw last."

@@ -34,9 +34,17 @@ configured() {
 # usage: build FOLDER OPTION=VALUE. Ninja configures again by itself when anything else changes.
 build() {
   local tree=build/$1
+  # At some of these CMake fails, and with the others everything is built anew each time.
+  local stumble_over=']['\''"&#;\`|<>*?^'
+  local signs=${PWD//[^"$stumble_over"]/}
+  if [ -n "$signs" ]; then
+    echo "The build tools stumble over $signs in the name of $PWD: please rename or move it." >&2
+    exit 1
+  fi
   if ! configured "$tree"; then
     echo "A first build: the program is compiled, its pictures drawn and its tunes played." \
       "That takes some minutes."
+    rm -f "$tree/build.ninja"  # else it would count as configured after a failure here
     cmake --fresh -S . -B "$tree" -G Ninja -D"$2"  # also where somebody began without Ninja
   elif ! grep -qxF "${2/=/:BOOL=}" "$tree/CMakeCache.txt"; then
     cmake "$tree" -D"$2"
