@@ -315,7 +315,7 @@ TEST_F(InventoryTest, TheLockHoldsItOpen) {
   EXPECT_EQ(Height(), 698);
   EXPECT_FALSE(game.iface->InventoryAutoHideGet());
   EXPECT_EQ(scene["spr_int_button_lock_1"].alp, 1);
-  EXPECT_EQ(scene.Hit({526, 670}), &scene["obj_int_button_lock"]);
+  EXPECT_EQ(scene.Hit({780, 670}), &scene["obj_int_button_lock"]);
   EXPECT_NE(scene.Hit({300, 668}), &scene["spr_int_inventory"]);  // only the shelf itself
   Click(scene["obj_int_button_lock"].ScenePosition());
   Pass(0.6);
