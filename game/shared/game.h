@@ -20,6 +20,7 @@ using engine::Point;
 using engine::Scene;
 using engine::Value;
 
+struct Notice;
 struct SaveTable;
 class Anim;
 class Awards;
@@ -73,8 +74,9 @@ struct Run {
   std::unique_ptr<EngineMessages> messages;  // subscribed once, at the launch
   bool is_sounddevicechecked = false;
   enum class Saving { kWorks, kFails, kFailsAndTold } saving = Saving::kWorks;
-  bool leaves = false;         // he has closed the window, and is asked as soon as he can answer
-  std::unique_ptr<Game> game;  // of the present level; absent between two
+  bool leaves = false;          // he has closed the window, and is asked as soon as he can answer
+  std::vector<Notice> notices;  // to be told; those of a story's end are told in the menu
+  std::unique_ptr<Game> game;   // of the present level; absent between two
 };
 
 /// The chapter that is being played, as its module describes it.

@@ -1,4 +1,5 @@
-// A ticket that slides in from the edge of the screen.
+// A ticket that slides in from the edge of the screen. On its stub is written where it leads; where
+// it leads nowhere, that is torn off.
 
 #include "game/levels/common/hud.h"
 #include "game/levels/common/library.h"
@@ -12,6 +13,7 @@
 namespace game::int_panel_notification {
 namespace {
 
+const std::string kFolder = "assets/interface/int_panel_notification/";
 constexpr const char* kTicket = "spr_int_panel_notification_achievement_back";
 constexpr const char* kButton = "btn_int_panel_notification_achievement_goto";
 constexpr const char* kLight = "spr_int_panel_notification_achievement_goto_focus";
@@ -47,7 +49,7 @@ class NotificationLook : public PanelNotification {
   }
 
  private:
-  std::string SetExtended(const Notice& notice) override {
+  std::string SetExtended(const Notice& notice, bool offered) override {
     const auto collection =
         std::find_if(std::begin(kCollections), std::end(kCollections),
                      [&](const auto& each) { return each.text == notice.text; });
@@ -67,9 +69,10 @@ class NotificationLook : public PanelNotification {
     }
     FitText(text, 20, 76);
     SetIcon(notice.type, icon);
-    const bool leads_on = !collected || collection->leads_on;
+    const bool leads_on = offered && (!collected || collection->leads_on);
     scene[kButton].input = scene[kButton].visible = leads_on;
-    if (game_.save.currentprogress == "std") {
+    scene[kTicket].res = kFolder + (leads_on ? "ticket" : "ticket_torn");
+    if (offered && game_.save.currentprogress == "std") {  // the lesson says where to click
       game_.hud->TutorialFirst(collected ? collection->tutorial : "tutorial_ach");
     }
     return collected ? collection->kind : "achievement";
@@ -78,9 +81,7 @@ class NotificationLook : public PanelNotification {
   void SetIcon(const std::string& type, const std::string& icon) {
     const std::string own = "assets/interface/int_achievements/img_achiev/std/" + icon;
     scene["spr_int_panel_notification_" + type + "_icon"].res =
-        !icon.empty() && game_.engine.assets.Exists(own)
-            ? own
-            : "assets/interface/int_panel_notification/medal";
+        !icon.empty() && game_.engine.assets.Exists(own) ? own : kFolder + "medal";
   }
 
   void ShowAnim(Callback end) override {

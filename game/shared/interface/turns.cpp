@@ -48,6 +48,28 @@ bool Turns::IsInRoom() const {
   return !game_.rooms->switching() && Where() == game_.navigation->GetCurrentRoom();
 }
 
+bool Turns::IsSearching() const {
+  return IsOpen("int_taskpanel") || IsOpen("int_itempanel") || IsOpen("int_panelhopair");
+}
+
+bool Turns::IsPuzzling() const { return game_.navigation->current_mg.has_value(); }
+
+bool Turns::IsAway() const {
+  const Rooms& rooms = *game_.rooms;
+  const std::string home = game_.is_inmenunow
+                               ? "rm_menu"
+                               : game_.navigation->GetCurrentRoom().value_or(rooms.GetCurrent());
+  return !rooms.leaving() && rooms.GetCurrent() != home;
+}
+
+bool Turns::IsDark() const {
+  const Rooms& rooms = *game_.rooms;
+  // The menu may have a question as soon as it is open.
+  const bool changing = game_.is_inmenunow ? rooms.switching() : rooms.leaving();
+  return game_.engine.loading() || changing ||
+         game_.scene.Optional(rooms.GetCurrent()).color_r == 0;
+}
+
 std::string Turns::Where() const { return IsOpen("int_map") ? "int_map" : Place(); }
 
 std::string Turns::Place() const {

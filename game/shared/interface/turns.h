@@ -22,10 +22,16 @@ class Turns {
 
   bool IsThere(const char* widget) const;  // also while it leaves
   bool IsOpen(const char* widget) const;
-  bool IsStoryTold() const;   // people speak, or a film or a memory is shown
-  bool IsCovered() const;     // by that, or by something else that stands in front of the scene
-  bool IsTaught() const;      // a lesson is there, or comes next
-  bool IsInRoom() const;      // has arrived there, and looks at nothing closer
+  bool IsStoryTold() const;  // people speak, or a film or a memory is shown
+  bool IsCovered() const;    // by that, or by something else that stands in front of the scene
+  bool IsTaught() const;     // a lesson is there, or comes next
+  bool IsInRoom() const;     // has arrived there, and looks at nothing closer
+  bool IsSearching() const;  // for what a scene's list names
+  bool IsPuzzling() const;   // with the buttons of a puzzle
+  /// Nothing is told beside a screen that is only visited: the credits, the album ...
+  bool IsAway() const;
+  /// The lights go down, or stay down for a film.
+  bool IsDark() const;
   std::string Where() const;  // what the player looks at: a room, a zone, a puzzle, the map ...
   std::string Place() const;  // the same without the map that may lie over it
 

@@ -338,6 +338,27 @@ TEST_F(MainChapterTest, TrophiesForTheLastFindAreToldAndTaughtOutsideTheScene) {
   EXPECT_EQ(told(), 3);  // he needed neither a hint nor a minute
 }
 
+TEST_F(MainChapterTest, ANoticeIsNeverInTheWayOfASearch) {
+  BeginInTheHall();
+  for (const char* event : {"opn_class", "clk_anmscare3", "tutorial_ho"}) {
+    game().flags->SetEventDone(event);
+  }
+  const auto is_up = [this] { return game().iface->turns.IsOpen("int_panel_notification"); };
+  const auto answers = [this] {
+    const Object* hit = scene().Hit({200, 150});
+    return hit && hit->HangsBelow(scene()["int_panel_notification"]);
+  };
+  game().iface->PanelNotificationShow({.text = "str_achievement_ho_more_10min"});
+  Pass(2);
+  game().hud->Tutorial_Click("yes");
+  Pass(0.5);
+  EXPECT_TRUE(is_up() && answers());
+  game().navigation->GotoRoom("ho_labcabinet");
+  Pass(3.5);  // it has made way, and come again
+  EXPECT_TRUE(is_up());
+  EXPECT_FALSE(answers());
+}
+
 TEST_F(MainChapterTest, ALessonGoesWithItsNotice) {
   BeginInTheHall();
   const Object& lesson = scene()["int_tutorial"];
