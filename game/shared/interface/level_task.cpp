@@ -54,8 +54,9 @@ void DialogTask::Wait(const Told& told) {
       module_name(),
       [this] {
         const Turns& turns = game_.iface->turns;
-        return state() != State::kHiding && turns.IsInRoom() && !turns.IsCovered() &&
-               !turns.IsOpen("int_tutorial") && !turns.IsOpen("int_panel_notification");
+        return state() != State::kHiding && turns.IsInRoom() && !turns.IsPuzzling() &&
+               !turns.IsCovered() && !turns.IsOpen("int_tutorial") &&
+               !turns.IsOpen("int_panel_notification");
       },
       [this, told] { Tell(told); });
 }
@@ -69,7 +70,7 @@ void DialogTask::Tell(const Told& told) {
   turns.When(
       module_name() + " goes",
       [this, &turns, where = turns.Where()] {
-        return !IsOpen() || turns.IsCovered() || turns.Where() != where;
+        return !IsOpen() || turns.IsCovered() || turns.IsPuzzling() || turns.Where() != where;
       },
       [this, told] { Leave(told); });
 }
