@@ -100,7 +100,8 @@ EngineMessages::EngineMessages(Run& run) : run_(run) {
   on("Event_DialogHo_Hide", [](Game& game, const Value&) { game.finds->DialogHo_Hide(); });
   on("Event_PanelNotification_Click", [](Game& game, const Value& record) {
     game.hud->PanelNotification_Click(
-        engine::AsString(Field(record, "notification_type")).value_or(""));
+        engine::AsString(Field(record, "notification_type")).value_or(""),
+        static_cast<int>(engine::AsNumber(Field(record, "num")).value_or(0)));
   });
 
   if (run.engine.machine.platform == "android") {

@@ -8,6 +8,7 @@
 #include "game/shared/menu_commands.h"
 #include "game/shared/names.h"
 #include "game/shared/navigation.h"
+#include "game/shared/operations.h"
 #include "game/shared/place.h"
 #include "game/shared/rooms.h"
 #include "game/shared/save.h"
@@ -142,7 +143,7 @@ void Hud::Tutorial_Click(const std::string& button) {
 
 /// Screens of the menu are opened in the middle of play. Nothing of it is saved, so that they lead
 /// back to where the player was.
-void Hud::PanelNotification_Click(const std::string& type) {
+void Hud::PanelNotification_Click(const std::string& type, int find) {
   static const std::map<std::string, std::string> kScreens{{"achievement", "rm_achievements"},
                                                            {"morphing", "rm_achievements"},
                                                            {"puzzle", "rm_screensaver"},
@@ -150,7 +151,9 @@ void Hud::PanelNotification_Click(const std::string& type) {
   Panel_NotificationClk = true;
   game_.timers->StartTimer(0.7, [this] { Panel_NotificationClk = false; });
   const auto screen = kScreens.find(type);
-  if (screen != kScreens.end()) GotoMenuScreen(game_, screen->second);
+  if (screen == kScreens.end()) return;
+  GotoMenuScreen(game_, screen->second);
+  if (find > 0) CallIfLoaded(game_, screen->second, "OpenAt", {find});
 }
 
 /// Reached in developer builds only.

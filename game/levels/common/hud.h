@@ -20,7 +20,7 @@ class Hud {
   void SkipPuzzle();  // whether the button is ready or not
   void ButtonMap_Click();
   void Tutorial_Click(const std::string& button);
-  void PanelNotification_Click(const std::string& type);
+  void PanelNotification_Click(const std::string& type, int find = 0);  // opens where that lies
   void CheaterKeyPress(int key);
 
   std::string GetInfoText() const;

@@ -147,11 +147,10 @@ void Collectibles::Take(const std::string& object, Collectible::Kind kind) {
   if (std::exchange(collected[taken->number - 1], true)) return;
   const int count = static_cast<int>(std::ranges::count(collected, true));
   game_.sounds->SoundSfx("reserved/aud_get_collectibles");
+  game_.awards->AchShow(collection.toast, count, taken->number);
   if (collection.morphs) {
-    game_.awards->AchShow(collection.toast, count, taken->number);
     Dissolve(game_.scene[object]);
   } else {
-    game_.awards->AchShow(collection.toast, count);
     game_.puzzles->FxAnmObj(object);
   }
   if (count == std::ssize(collected)) game_.awards->GetAchievement(collection.award);

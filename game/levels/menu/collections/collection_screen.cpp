@@ -1,5 +1,7 @@
 #include "game/levels/menu/collections/collection_screen.h"
 
+#include <algorithm>
+
 #include "game/levels/common/library.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/shared/interface/iface.h"
@@ -91,7 +93,18 @@ void CollectionScreen::ShowCount(Object& text, int count, int of) {
   text.text = std::to_string(count) + "/" + std::to_string(of);
 }
 
-void CollectionScreen::TurnPage(Object& from, Object& to, Callback end) const {
+// --- pages
+
+CollectionBook::CollectionBook(Game& game, const std::string& name, int finds)
+    : CollectionScreen(game, name), finds_(finds) {
+  RegisterOperations(*this, {{"OpenAt", &CollectionBook::OpenAt}});
+}
+
+void CollectionBook::TurnPage(int step, Callback end) {
+  Object& from = Page(page_);
+  page_ = (page_ - 1 + kPages + (step < 0 ? -1 : 1)) % kPages + 1;
+  Object& to = Page(page_);
+  ShowCount(Counter(), page_, kPages);
   Room().input = from.input = false;
   to.input = true;
   Fade(to, {0, 1, 0.3, 0});
@@ -99,6 +112,12 @@ void CollectionScreen::TurnPage(Object& from, Object& to, Callback end) const {
     Room().input = true;
     if (end) end();
   });
+}
+
+void CollectionBook::OpenAt(int find) {
+  page_ = std::clamp((find - 1) / finds_ + 1, 1, kPages);
+  ShowCount(Counter(), page_, kPages);
+  for (int n = 1; n <= kPages; ++n) Page(n).alp = Page(n).input = n == page_;
 }
 
 }  // namespace game

@@ -39,20 +39,35 @@ class CollectionScreen : public PlaceModule {
   void BindHover(const std::string& button, const std::string& style = "");
   virtual void Hover(const std::string& button, bool on, const std::string& style);
 
-  // Both books have four pages, and the first follows the last.
-  static constexpr int kPages = 4;
-  static int PageAfter(int page, int step) {
-    return (page - 1 + kPages + (step < 0 ? -1 : 1)) % kPages + 1;
-  }
   static void ShowCount(Object& text, int count, int of);
-  /// The screen takes no input until the one has faded into the other.
-  void TurnPage(Object& from, Object& to, Callback end = {}) const;
 
  private:
   void BeforeHook(Step step) final;
 
   const std::string name_;
   std::string current_room_ = "rm_extra";
+};
+
+/// Cards and pieces lie on four pages, and the first follows the last.
+class CollectionBook : public CollectionScreen {
+ protected:
+  static constexpr int kPages = 4;
+
+  /// With `finds` on each page.
+  CollectionBook(Game& game, const std::string& name, int finds);
+
+  virtual Object& Page(int n) const = 0;
+  virtual Object& Counter() const = 0;
+  int page() const { return page_; }
+
+  /// The screen takes no input until the one has faded into the other.
+  void TurnPage(int step, Callback end = {});
+
+ private:
+  void OpenAt(int find);  // for who comes from the news of it
+
+  const int finds_;
+  int page_ = 1;
 };
 
 }  // namespace game

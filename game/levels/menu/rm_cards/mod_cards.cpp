@@ -23,9 +23,9 @@ void Ink(Object& text, double size, bool outline) {
   text.outline_color_b = 89 / 256.0;
 }
 
-class Album : public CollectionScreen {
+class Album : public CollectionBook {
  public:
-  explicit Album(Game& game) : CollectionScreen(game, "cards") {
+  explicit Album(Game& game) : CollectionBook(game, "cards", 3) {
     RegisterOperations(
         *this,
         {{"ClkCard", &Album::ClkCard},
@@ -56,7 +56,8 @@ class Album : public CollectionScreen {
   void Close() override { ShowHud(true); }
 
  private:
-  Object& Page(int n) const { return Part("obj", "page_" + std::to_string(n)); }
+  Object& Page(int n) const override { return Part("obj", "page_" + std::to_string(n)); }
+  Object& Counter() const override { return Part("txt", "page_counter"); }
 
   /// No caption changes its colour here.
   void Hover(const std::string& name, bool on, const std::string&) override {
@@ -97,16 +98,12 @@ class Album : public CollectionScreen {
   }
 
   void PageNext(int step) {
-    const int left = std::exchange(page_current_, PageAfter(page_current_, step));
     Object& arrows = Part("obj", "page_arrows");
     arrows.input = false;
-    TurnPage(Page(left), Page(page_current_), [&arrows] { arrows.input = true; });
-    ShowCount(Part("txt", "page_counter"), page_current_, kPages);
+    TurnPage(step, [&arrows] { arrows.input = true; });
     game_.sounds->SoundSfx("reserved/aud_turn_page_" +
                            std::to_string(game_.engine.random.Whole(1, 3)));
   }
-
-  int page_current_ = 1;
 };
 
 const Registration kModule("assets/levels/menu/rm_cards/mod_cards", Make<Album>);

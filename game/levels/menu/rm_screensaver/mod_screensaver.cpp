@@ -36,14 +36,14 @@ struct Piece {
 
 void Offer(Object& object, bool on) { object.alp = object.input = on; }
 
-class Jigsaw : public CollectionScreen {
+class Jigsaw : public CollectionBook {
  public:
-  explicit Jigsaw(Game& game) : CollectionScreen(game, "screensaver") {
+  explicit Jigsaw(Game& game) : CollectionBook(game, "screensaver", kPieces) {
     RegisterOperations(*this, {{"ScreensaverNext", &Jigsaw::ScreensaverNext},
                                {"OpenScreen", &Jigsaw::OpenScreen},
                                {"PuzzleDrop", &Jigsaw::PuzzleDrop},
                                {"Setscreensaver", &Jigsaw::Setscreensaver},
-                               {"screensaver_current", [this] { return screensaver_current_; }}});
+                               {"screensaver_current", [this] { return page(); }}});
     for (size_t i = 0; i < size_t{kPages} * kPieces; ++i) {
       pieces_.push_back({i, static_cast<int>(i % kPieces) + 1, kCuts[i % kPieces].quarters});
     }
@@ -55,7 +55,7 @@ class Jigsaw : public CollectionScreen {
     BindHover("button_screensaver_arrow_right");
     for (int n = 1; n <= kPages; ++n) {
       BindHover("button_setscreensaver" + to_string(n), "puzzles");
-      Offer(Page(n), n == screensaver_current_);
+      Offer(Page(n), n == page());
       for (const Piece& piece : Pieces(n)) Deal(piece, n);
     }
   }
@@ -91,7 +91,8 @@ class Jigsaw : public CollectionScreen {
   bool& Opened(int n) const { return Collected().puzzle_screen[static_cast<size_t>(n - 1)]; }
   bool& Finished(int n) const { return Collected().done_puzzle_screen[static_cast<size_t>(n - 1)]; }
 
-  Object& Page(int n) const { return Part("obj", "screen" + to_string(n)); }
+  Object& Page(int n) const override { return Part("obj", "screen" + to_string(n)); }
+  Object& Counter() const override { return Part("txt", "counter"); }
   Object& Picture(int n) const { return Part("spr", "screen" + to_string(n)); }
   Object& Frame(int n) const { return Part("spr", "frame_" + to_string(n)); }
   Object& Scattering(int n) const { return Part("anm", "screen_" + to_string(n) + "_anim"); }
@@ -196,7 +197,7 @@ class Jigsaw : public CollectionScreen {
   }
 
   void ShowTurnArrows() const {
-    const bool on = Opened(screensaver_current_) && !Finished(screensaver_current_);
+    const bool on = Opened(page()) && !Finished(page());
     Offer(Part("spr", "arrow1"), on);
     Offer(Part("spr", "arrow2"), on);
   }
@@ -205,14 +206,12 @@ class Jigsaw : public CollectionScreen {
 
   void ScreensaverNext(int step) {
     ClickSound();
-    const int left = std::exchange(screensaver_current_, PageAfter(screensaver_current_, step));
-    TurnPage(Page(left), Page(screensaver_current_));
-    ShowCount(Part("txt", "counter"), screensaver_current_, kPages);
+    TurnPage(step);
     ShowTurnArrows();
   }
 
   void OpenScreen() {
-    const int n = screensaver_current_;
+    const int n = page();
     for (const Piece& piece : Pieces(n)) Sprite(piece).alp = 0;
     Offer(OpenZone(n), false);
     Opened(n) = true;
@@ -249,7 +248,7 @@ class Jigsaw : public CollectionScreen {
       game_.sounds->SoundSfx("reserved/aud_extra_puzzle_true");
       Place(*piece);
       Collected().puzzle_done[piece->index] = true;
-      if (Count(screensaver_current_, Collected().puzzle_done) == kPieces) DoneScreen();
+      if (Count(page(), Collected().puzzle_done) == kPieces) DoneScreen();
     } else {
       Sprite(*piece).inputrect_on = false;
       game_.sounds->SoundSfx("reserved/aud_extra_puzzle_set");
@@ -276,7 +275,7 @@ class Jigsaw : public CollectionScreen {
   }
 
   void DoneScreen() {
-    const int n = screensaver_current_;
+    const int n = page();
     Finished(n) = true;
     Frame(n).pos_z = kFrame;
     Fade(Picture(n), {0, 1, 0.5, 0}, HoldInput());
@@ -303,20 +302,19 @@ class Jigsaw : public CollectionScreen {
       rows[row] = {.left = {"yes", yes}, .right = {"no"}};
     };
     ask("setscreensaver", [this] {
-      const std::string name = "screensaver_" + to_string(screensaver_current_);
+      const std::string name = "screensaver_" + to_string(page());
       return game_.engine.services->InstallScreensaver(kFolder + "content/" + name + "/" + name +
                                                        ".scr");
     });
     ask("setscreensaver_walp", [this] {
       return game_.engine.services->SetWallpaper(kFolder + "content/wallpaperscreensaver_" +
-                                                 to_string(screensaver_current_) + ".jpg");
+                                                 to_string(page()) + ".jpg");
     });
     rows["nothung"] = {.center = {"ok"}};
   }
 
   std::vector<Piece> pieces_;
-  int screensaver_current_ = 1;  // the page
-  bool turning_ = false;         // no drop counts meanwhile
+  bool turning_ = false;  // no drop counts meanwhile
 };
 
 const Registration kModule("assets/levels/menu/rm_screensaver/mod_screensaver", Make<Jigsaw>);
