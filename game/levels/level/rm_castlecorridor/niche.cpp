@@ -47,6 +47,8 @@ void Corridor::Niche() {
        .need = Need{.action = {If({"use_metallever"}, {LeverJams()}, {DoorShudders()})}}}));
   niche.Add(Nearly{
       .items = {"inv_nameplate"}, .place = "gfx_niche_writtencode_zone", .text = "niche_plate"});
+  niche.Add(
+      Nearly{.items = {"inv_writtencode"}, .place = kSleepingRunes, .text = "need_writtencode"});
   niche.Add(WakingRunes({.event = "use_metallever",
                          .early = "gfx_niche_door",
                          .action = {Play(kDoor, "use_lever", "aud_use_metallever_castlecorridor")},
