@@ -83,7 +83,7 @@ class CastleHall : public StoryPlace {
   static Use Tackle(Use row) {
     const std::vector<std::string> both{"use_chain_fountain", "use_hook"};
     row.end.push_back(LastFrame(kWater, "hang_hook").When(both));
-    row.end.push_back(Hide("spr_castlehall_hook").When(both));
+    row.end.push_back(Hide("spr_castlehall_hook_lies").When(both));
     row.end.push_back(Show("spr_castlehall_hook_hangs").When(both));
     row.logic = {Enable("gfx_fountain_clk_chainhook_zone").When(both)};
     row.need = Need{kWater, "idle1", "aud_clk_water_zz_fountane"};
