@@ -172,6 +172,22 @@ TEST_F(DialogsTest, ASecondPressOfYesIsNoAnswerToTheQuestionThatFollows) {
   EXPECT_TRUE(m().engine.quitting());
 }
 
+TEST_F(DialogsTest, ASecondPressLosesNoStory) {
+  m().NewPlayer("Ann");
+  SaveTable& save = m().game.save;
+  save.progress["std"].common = {.gamestart = true, .gamewin = true, .chapter = "level"};
+  save.progress["std"].events["get_rope"].done = true;
+  m().Open("playchoice");
+  Point anew = m().hand.PointOn("spr_dialog_playchoice_std_button_reset");
+  anew.y -= 20;  // near its edge
+  for (int press = 0; press < 2; ++press) {
+    m().hand.Click(anew);
+    m().hand.Wait(0.35);
+  }
+  EXPECT_EQ(m().Message(), "str_dialog_common_reset");
+  EXPECT_TRUE(save.Event("std", "get_rope"));
+}
+
 TEST_F(DialogsTest, NobodyIsAddedOrDeletedWhileNothingCanBeSaved) {
   m().NewPlayer("Ann");
   for (const char* file : {"1.json.new", "list.json.new"}) {
