@@ -1,7 +1,7 @@
 #include "game/shared/interface/pause.h"
 
 #include "game/levels/common/port/port.h"
-#include "game/shared/interface/iface.h"
+#include "game/shared/dialogs/dialogs.h"
 
 namespace game {
 
@@ -35,8 +35,7 @@ void Pause::Hide() {
 void Pause::Rest(bool on) {
   if (on && !level_was_paused_) level_was_paused_ = game_.engine.level_paused();
   game_.engine.PauseLevel(on || std::exchange(level_was_paused_, std::nullopt).value_or(false));
-  const auto film = game_.iface->GetDialogVideoActive();
-  game_.engine.audio.PauseAll(on || (film && !scene[*film].active));  // the options hold it
+  game_.engine.audio.PauseAll(on || game_.dialogs->HoldsFilm());
   for (const char* dialog : {"int_dialog_character", "int_dialog_story", "int_dialog_video"}) {
     if (on && scene.Exists(dialog) && scene[dialog].active) resting_.push_back(dialog);
   }
