@@ -248,6 +248,15 @@ bool Assets::Load(const std::string& file, Log& log, const std::string& folder) 
   return !xml.root().empty();
 }
 
+std::pair<double, double> Function::LastChange() const {
+  size_t last = pictures.empty() ? 0 : pictures.size() - 1;
+  while (last > 0 && pictures[last] == pictures[last - 1]) --last;
+  if (last == 0) return {std::max(seconds() - fade, 0.0), seconds()};
+  const double step = seconds() / double(pictures.size() - 1);
+  const double middle = (double(last) - 0.5) * step, half = std::min(fade, step) / 2;
+  return {middle - half, middle + half};
+}
+
 const Picture* Assets::FindPicture(std::string_view res) const { return Find(pictures, res); }
 const Animation* Assets::FindAnimation(std::string_view res) const { return Find(animations, res); }
 const Video* Assets::FindVideo(std::string_view res) const { return Find(videos, res); }

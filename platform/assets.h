@@ -31,6 +31,10 @@ struct Function {
   double fade = 0.12;  // seconds in which one gives way to the next; longer for light and breath
   std::string idle;    // a gentle move without pictures: "sway", "breathe", "glow", "blink"
   std::map<std::string, std::vector<TagPlace>, std::less<>> tags;  // spread evenly over the frames
+
+  double seconds() const { return frames / 60; }
+  /// When the last picture begins to show, and when nothing is left of the one before.
+  std::pair<double, double> LastChange() const;
 };
 
 struct Animation {

@@ -140,7 +140,14 @@ void Places::ShutGateIfComplete(const std::string& event) {
   const HintRecord* hint = game_.hints->Find(event);
   if (!hint || !hint->zz.starts_with("zz_") || !ZzCompleteCheck(event)) return;
   Object& gate = game_.scene[hint->zz_gate];
-  gate.visible = gate.input = false;
+  gate.input = false;
+  if (!gate.Lives()) gate.visible = false;
+  if (!gate.visible) return;
+  // The player looks at its gleam, and that of a way which it has opened only comes slowly.
+  FadeTo(gate, 0, 0.75, 0, [&gate] {
+    gate.visible = false;
+    gate.alp = 1;
+  });
 }
 
 void Places::CloseIfComplete(const std::string& event) {

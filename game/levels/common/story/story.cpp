@@ -132,6 +132,90 @@ void Spot::Subscribe(const Row& row) {
   events.AddSubscriber(event + "_end", logic);
 }
 
+/// What a row brings out comes in with the last picture of its last move, if both are in one place:
+/// nothing that is opened stands empty. It answers nothing before the row's end, which finds it as
+/// it was.
+class Spot::Entrance {
+ public:
+  Entrance(Game& game, const Row& row) : game_(game), row_(row), move_(LastMove(row.action)) {}
+
+  void Moves(const std::string& anim, const std::string& function) {
+    if (coming_.empty() && move_ && move_->object == anim && move_->function == function) Begin();
+  }
+
+  void End() {
+    for (const auto& [thing, before] : coming_) {
+      thing->StopAnimation("alp");
+      thing->visible = before.seen;
+      thing->alp = before.alp;
+    }
+  }
+
+ private:
+  struct Look {
+    bool seen;
+    double alp;
+    bool Shows() const { return seen && alp > 0; }
+  };
+
+  static const Act* LastMoveIn(const Act& act) {
+    if (!act.function.empty()) return &act;
+    for (size_t i = act.awaited ? act.parts.size() : 0; i > 0; --i) {
+      if (const Act* move = LastMoveIn(act.parts[i - 1])) return move;
+    }
+    return nullptr;
+  }
+
+  static const Act* LastMove(const Action& action) {
+    for (size_t i = action.size(); i > 0; --i) {
+      if (const Act* move = LastMoveIn(action[i - 1])) return move;
+      if (!action[i - 1].object.empty()) return nullptr;  // a film or a fade shows the rest
+    }
+    return nullptr;
+  }
+
+  std::map<Object*, Look> Afterwards() const {
+    std::map<Object*, Look> looks;
+    for (const Effects* effects : {&row_.end, &row_.logic}) {
+      for (const Effect& effect : *effects) {
+        std::vector<std::string> others = effect.when;
+        std::erase(others, row_.event);
+        if (!game_.flags->CheckRequirements(others)) continue;
+        for (const std::string& name : effect.objects) {
+          Object& thing = game_.scene[name];
+          Look& look = looks.try_emplace(&thing, Look{thing.visible, thing.alp}).first->second;
+          if ((effect.gives | effect.takes) & Effect::kSeen) look.seen = effect.gives != 0;
+          if (effect.alpha) look.alp = *effect.alpha;
+        }
+      }
+    }
+    return looks;
+  }
+
+  void Begin() {
+    const engine::Animation* animation =
+        game_.engine.assets.FindAnimation(game_.scene[move_->object].res);
+    if (!animation || !animation->functions.contains(move_->function)) return;
+    const engine::Function& function = animation->functions.at(move_->function);
+    if (!function.tags.empty()) return;  // it carries the thing itself to its place
+    const auto [from, to] = function.LastChange();
+    const std::string place = game_.places->GetOwnerPlace(move_->object);
+    for (const auto& [thing, look] : Afterwards()) {
+      const Look before{thing->visible, thing->alp};
+      if (!look.Shows() || before.Shows() || thing->moving()) continue;
+      if (game_.places->GetOwnerPlace(thing->name()) != place) continue;
+      coming_[thing] = before;
+      thing->visible = true;
+      thing->Animate("alp", {{.a = 0}, {.time = from, .a = 0}, {.time = to, .a = look.alp}});
+    }
+  }
+
+  Game& game_;
+  const Row& row_;
+  const Act* const move_;
+  std::map<Object*, Look> coming_;  // as they were before
+};
+
 /// A take is over at once. Everything else holds the input until its action has ended.
 void Spot::Happen(const std::shared_ptr<const Row>& row, const std::string& dragged) const {
   const std::string& event = row->event;
@@ -149,8 +233,13 @@ void Spot::Happen(const std::shared_ptr<const Row>& row, const std::string& drag
   if (type == HintType::kUse) game_.events->CallEventHandler(event + "_inv");
   game_.events->CallEventHandler(event + "_beg");
   game_.locks->Lock(true);
-  Perform(game_, row->action, [spot = *this, row, item] {
+  const auto entrance = std::make_shared<Entrance>(game_, *row);
+  game_.story->moves = [awaited = std::weak_ptr(entrance)](const auto& anim, const auto& function) {
+    if (const auto waiting = awaited.lock()) waiting->Moves(anim, function);
+  };
+  Perform(game_, row->action, [spot = *this, row, item, entrance] {
     Game& game = spot.game_;
+    entrance->End();
     game.scene[item].visible = true;
     game.flags->SetEventDone(row->event);
     game.events->CallEventHandler(row->event + (row->hint.type == HintType::kWin ? "" : "_end"));

@@ -53,6 +53,7 @@ struct Effect {
   int gives = 0, takes = 0;  // traits of its objects
   std::string function;      // that the animated objects must have
   std::string parent;        // that they are to hang below
+  std::optional<double> alpha;
   std::vector<std::string> when;
 
   Effect When(std::vector<std::string> events) && {
@@ -259,6 +260,7 @@ class Spot {
     Callback then;
     std::string first;
   };
+  class Entrance;
   HintRecord Record(HintType type) const;
   void Tell(Row row);
   void Mention(const Row& row);
@@ -339,6 +341,9 @@ class Story {
   /// What a room shows of its zones: each thing in it that an event of a zone changes, with the
   /// gate of that zone.
   std::map<std::string, std::string> SeenFromAfar() const;
+
+  /// Told of each function that an action begins to play.
+  std::function<void(const std::string& anim, const std::string& function)> moves;
 
   /// Puts everything that an event brings out later into its waiting state. What is seen in a zone
   /// and can't be worked yet then answers for the first thing that it lacks. Once, before the

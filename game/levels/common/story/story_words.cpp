@@ -121,7 +121,9 @@ Effect Input(std::string object, bool on) {
 }
 
 Effect Alpha(std::string object, double alpha) {
-  return {.objects = {std::move(object)}, .apply = [alpha](Game&, Object& o) { o.alp = alpha; }};
+  return {.objects = {std::move(object)},
+          .apply = [alpha](Game&, Object& o) { o.alp = alpha; },
+          .alpha = alpha};
 }
 
 Effect LastFrame(std::string anim, std::string function) {
@@ -163,12 +165,14 @@ Effect Apply(std::function<void()> change) {
 // --- actions
 
 Act Play(std::string anim, std::string function, std::string sound) {
-  return {
-      .run = [=](Game& game,
-                 Callback done) { game.anim->AnimPlay(anim, function, std::move(done), sound); },
-      .object = anim,
-      .function = function,
-      .sound = sound};
+  return {.run =
+              [=](Game& game, Callback done) {
+                if (game.story->moves) game.story->moves(anim, function);
+                game.anim->AnimPlay(anim, function, std::move(done), sound);
+              },
+          .object = anim,
+          .function = function,
+          .sound = sound};
 }
 
 Act Film(std::string video, std::string sound) {
