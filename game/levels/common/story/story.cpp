@@ -196,9 +196,7 @@ class Spot::Entrance {
     const engine::Animation* animation =
         game_.engine.assets.FindAnimation(game_.scene[move_->object].res);
     if (!animation || !animation->functions.contains(move_->function)) return;
-    const engine::Function& function = animation->functions.at(move_->function);
-    if (!function.tags.empty()) return;  // it carries the thing itself to its place
-    const auto [from, to] = function.LastChange();
+    const auto [from, to] = animation->functions.at(move_->function).LastChange();
     const std::string place = game_.places->GetOwnerPlace(move_->object);
     for (const auto& [thing, look] : Afterwards()) {
       const Look before{thing->visible, thing->alp};

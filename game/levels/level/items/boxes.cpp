@@ -52,7 +52,8 @@ void LevelInv::MagicCasket() {
   casket.Add(Click{
       .event = "clk_yellowstar",
       .action = {Together({Play(day, "use_yellow_star_1", "aud_use_pre_yellowstar_magiccasket"),
-                           Fade("spr_magiccasket_st_8", 0, 0.4)})},
+                           Fade("spr_magiccasket_st_8", 0, 0.4),
+                           InOrder({Wait(1.38), Fade("spr_magiccasket_st_6", 0, 0.12)})})},
       .end = {Remove("spr_magiccasket_st_8", "spr_magiccasket_st_6"),
               Alpha("spr_magiccasket_st_2", 1), Alpha("spr_magiccasket_st_3", 1),
               Alpha("spr_magiccasket_st_9", 1), LastFrame(day, "use_yellow_star_1")},
