@@ -92,9 +92,9 @@ class CastleHall : public StoryPlace {
 
   static void Fishing(Spot& fountain) {
     const std::string chain = "anm_fountain_anm_water_chain", hook = "anm_fountain_anm_water_hook";
+    const Act hang = Play(chain, "use_chain", "aud_use_chain_castlehall");
     fountain.Add(Tackle({.event = "use_chain_fountain",
-                         .action = {Play(chain, "use_chain", "aud_use_chain_castlehall"),
-                                    If({"use_hook"}, {Play(kWater, "hang_hook")})},
+                         .action = {If({"use_hook"}, {hang, Play(kWater, "hang_hook")}, {hang})},
                          .end = {Show("spr_fountain_chain", "spr_fountain_chain_tr",
                                       "spr_fountain_chain_sh", "spr_castlehall_chain3"),
                                  Remove(chain)}}));
