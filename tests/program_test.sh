@@ -52,7 +52,7 @@ click 919 32 skip the film
 wait 3
 click 486 474 play
 wait 1.5
-click 416 356 continue
+click 416 379 continue
 wait 3
 click 702 273 a closer look at the lattice
 wait 2
