@@ -104,6 +104,7 @@ void Profiles::ProfileSet(const std::string& name, bool skip_check) {
       game_.dialogs->DialogWindowShow("common", "notdone");
     return;
   }
+  if (!store.owned()) game_.run.notices.clear();  // they were for who played until now
   ProfileInit();
   if (!skip_check) ProfileCheck();
   store.Own();  // the defaults too, when nothing could be loaded

@@ -39,7 +39,6 @@ class Menu : public ChapterModule {
     game_.chapters->InitLevelModules("menu", kScreens);
     // Loaded anew, they keep nothing of the last one. Who stands in one of them is still the same.
     game_.profiles->chosen = [this] {
-      game_.run.notices.clear();
       if (std::ranges::count(kOfPlayer, game_.rooms->GetCurrent())) return;
       game_.chapters->InitLevelModules("menu", kOfPlayer);
     };
