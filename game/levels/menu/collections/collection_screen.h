@@ -62,10 +62,9 @@ class CollectionBook : public CollectionScreen {
 
   /// The screen takes no input until the one has faded into the other.
   void TurnPage(int step, Callback end = {});
+  virtual void OpenAt(int find);  // for who comes from the news of it
 
  private:
-  void OpenAt(int find);  // for who comes from the news of it
-
   const int finds_;
   int page_ = 1;
 };

@@ -11,6 +11,7 @@ namespace {
 
 constexpr Point kMiddle{512, 384};
 constexpr double kFlight = 0.5, kSmall = 0.2;
+constexpr const char* kPutAway = "obj_cards_card_big_root";
 
 void Ink(Object& text, double size, bool outline) {
   text.fontsize = size;
@@ -76,6 +77,18 @@ class Album : public CollectionBook {
     Fly(card, false);
   }
 
+  /// A card that was left in front of the album would hide the new one.
+  void OpenAt(int find) override {
+    CollectionBook::OpenAt(find);
+    for (size_t n = 1; n <= Collected().card.size(); ++n) {
+      const std::string card = "card" + std::to_string(n);
+      Part("spr", card).alp = 1;
+      Object& big = Part("spr", card + "_big");
+      big.alp = big.input = false;
+      big.AttachTo(kPutAway);
+    }
+  }
+
   /// Out of the album, or back into it.
   void Fly(const std::string& card, bool out) {
     game_.locks->Lock(true);
@@ -92,7 +105,7 @@ class Album : public CollectionBook {
     move(big, "scale_xy", {.a = kSmall, .b = kSmall}, {.a = 1, .b = 1});
     move(big, "pos_xy", {.a = small.pos_x, .b = small.pos_y}, {.a = kMiddle.x, .b = kMiddle.y},
          [this, &big, out] {
-           if (!out) big.AttachTo("obj_cards_card_big_root");
+           if (!out) big.AttachTo(kPutAway);
            game_.locks->Lock(false);
          });
   }
