@@ -18,17 +18,21 @@ void LevelInv::GlassFlask() {
 
   flask.Add(Click{
       .event = "clk_magicbug1",
-      .action = {Play("anm_glassflask_anm", "use_2", "aud_use_magicbug_glassflask")},
+      .action = {Together(
+          {Play("anm_glassflask_anm", "use_2", "aud_use_magicbug_glassflask"),
+           InOrder({Wait(1.38), Together({Fade("spr_glassflask_st_1", 0, 0.12),
+                                          Fade("spr_glassflask_st_2", 0, 0.12)})})})},
       .end = {Remove("spr_glassflask_st_1", "spr_glassflask_st_2"), Alpha("spr_glassflask_st_3", 1),
               Alpha("spr_glassflask_st_4", 1), Frame("anm_glassflask_anm", "use_3")},
       .logic = {Enable("gfx_glassflask_clk_magicbug2_zone")}});
 
-  flask.Add(
-      Click{.event = "clk_magicbug2",
-            .action = {Play("anm_glassflask_anm", "use_3", "aud_use_magicbug_glassflask3")},
-            .end = {Remove("spr_glassflask_st_4"), Alpha("spr_glassflask_st_5", 1),
-                    Alpha("spr_glassflask_st_6", 1), LastFrame("anm_glassflask_anm", "use_3")},
-            .logic = {Input("spr_glassflask_wisp2")}});
+  flask.Add(Click{
+      .event = "clk_magicbug2",
+      .action = {Together({Play("anm_glassflask_anm", "use_3", "aud_use_magicbug_glassflask3"),
+                           InOrder({Wait(1.38), Fade("spr_glassflask_st_4", 0, 0.12)})})},
+      .end = {Remove("spr_glassflask_st_4"), Alpha("spr_glassflask_st_5", 1),
+              Alpha("spr_glassflask_st_6", 1), LastFrame("anm_glassflask_anm", "use_3")},
+      .logic = {Input("spr_glassflask_wisp2")}});
 
   flask.Add(Take{.event = "get_wisp2", .end = {Remove("anm_glassflask_wisp_fly")}});
 }
