@@ -29,10 +29,16 @@ void LevelInv::ZavezeBag() {
   // The rest comes to light when the photo on top has been looked at.
   bag.Add(
       Read{.note = "spr_zavezebag_photo", .text = "zavezebag_photo", .once = "clk_zavezebagnote"});
-  bag.Add(Click{.event = "clk_zavezebagnote",
-                .end = {Disable("spr_zavezebag_photo"), Remove("inv_zavezebag_state_4")},
-                .logic = {Enable("spr_zavezebag_partcoatarms1", "spr_zavezebag_schoolemblem1")},
-                .then = [this] { game_.hud->TutorialFirst("tutorial_get1"); }});
+  bag.Add(Click{
+      .event = "clk_zavezebagnote",
+      .end = {Disable("spr_zavezebag_photo"), Remove("inv_zavezebag_state_4")},
+      .logic = {Enable("spr_zavezebag_partcoatarms1", "spr_zavezebag_schoolemblem1")},
+      .then = [this] {
+        for (const char* thing : {"spr_zavezebag_partcoatarms1", "spr_zavezebag_schoolemblem1"}) {
+          scene[thing].Animate("alp", {{.a = 0}, {.time = 0.2, .a = 1}});
+        }
+        game_.hud->TutorialFirst("tutorial_get1");
+      }});
 
   bag.Add(Take{.event = "get_partcoatarms1"});
   bag.Add(Take{.event = "get_schoolemblem1", .end = {Remove("inv_zavezebag_state_3")}});

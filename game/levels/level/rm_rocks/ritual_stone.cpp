@@ -7,7 +7,8 @@ namespace game::rocks {
 /// With its rune the stone asks for six of the things that were left there, and gives up a ring.
 void Rocks::RitualStone(Spot stone) {
   const std::string face = "anm_ritaulstone_anm", smoke = "fx_ritaulstone_fx_smoke_up",
-                    things = "obj_ritualstone_miniho", far = "spr_rocks_zz_ritaulstone_";
+                    things = "obj_ritualstone_miniho", ring = "spr_ritaulstone_mmm",
+                    far = "spr_rocks_zz_ritaulstone_";
 
   stone.Add(Take{.event = "get_closedbag",
                  .draggable = false,
@@ -32,16 +33,19 @@ void Rocks::RitualStone(Spot stone) {
                 }});
 
   const Effects unsealed{LastFrame(face, "finish_mini_ho"), Remove(smoke, far + "rune4")};
-  stone.Add(Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"}, {"mmm"}},
-                   .unlocks = {{.thing = "mmm",
-                                .finds = 6,
-                                .action = {Remove(far + "rune4"), Play(face, "finish_mini_ho")},
-                                .end = unsealed}},
-                   .after = "use_rune",
-                   .pictures = true,
-                   .reward = "inv_skeletonring",
-                   .end = {Remove("spr_ritaulstone_mmm_sh", far + "skeletonring")},
-                   .tutorial = "tutorial_miniho"});
+  stone.Add(
+      Search{.things = {{"aaa"}, {"bbb"}, {"ccc"}, {"ddd"}, {"eee"}, {"fff"}, {"mmm"}},
+             .unlocks = {{.thing = "mmm",
+                          .finds = 6,
+                          .action = {Remove(far + "rune4"),
+                                     Together({Play(face, "finish_mini_ho"), Fade(smoke, 0, 1),
+                                               InOrder({Wait(1.07), Fade(ring, 1, 0.12)})})},
+                          .end = unsealed}},
+             .after = "use_rune",
+             .pictures = true,
+             .reward = "inv_skeletonring",
+             .end = {Remove("spr_ritaulstone_mmm_sh", far + "skeletonring")},
+             .tutorial = "tutorial_miniho"});
 
   Effects emptied = unsealed;
   emptied.push_back(Remove(things));
