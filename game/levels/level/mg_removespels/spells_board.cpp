@@ -97,8 +97,14 @@ void SpellsBoard::LayOut() {
 }
 
 Act SpellsBoard::Begin() {
-  return InOrder({Then([this] { BuildButtons(); }), Wait(0.4),
-                  Until([this](Callback done) { BringOut(std::move(done)); })});
+  return InOrder({Then([this] {
+                    BuildButtons();
+                    for (int k = 1; k <= Spells::kButtons; ++k) {
+                      game_.scene["obj_removespels_button_" + std::to_string(k)].Animate(
+                          "alp", {{.a = 0}, {.time = 0.4, .a = 1}});
+                    }
+                  }),
+                  Wait(0.4), Until([this](Callback done) { BringOut(std::move(done)); })});
 }
 
 /// Two rows, each a slight fan.
