@@ -22,7 +22,8 @@ void EntranceHall::Cellar() {
       .event = "use_whistle",
       .action = {Then([this] { Do("get_notebook"); }),  // nobody is to forget it here
                  Play("anm_cellar_use_whistle", "use_whistle", "aud_use_whistle_entrypoint"),
-                 Play("anm_cellar_lizard", "end")},
+                 Together(
+                     {Play("anm_cellar_lizard", "end"), Fade("anm_cellar_use_whistle", 0, 0.3)})},
       .beg = {Show("anm_cellar_use_whistle")},
       .end = {Remove("anm_cellar_use_whistle", "obj_cellar_ring_bbt"),
               LastFrame("anm_cellar_lizard", "end"), Remove("anm_entrypoint_anm_static_lizard")},
