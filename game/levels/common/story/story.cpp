@@ -133,8 +133,8 @@ void Spot::Subscribe(const Row& row) {
 }
 
 /// What a row brings out comes in with the last picture of its last move, if both are in one place:
-/// nothing that is opened stands empty. It answers nothing before the row's end, which finds it as
-/// it was.
+/// nothing that is opened stands empty. What the move itself carries to its place is seen there
+/// already. It answers nothing before the row's end, which finds it as it was.
 class Spot::Entrance {
  public:
   Entrance(Game& game, const Row& row) : game_(game), row_(row), move_(LastMove(row.action)) {}
@@ -193,14 +193,20 @@ class Spot::Entrance {
   }
 
   void Begin() {
-    const engine::Animation* animation =
-        game_.engine.assets.FindAnimation(game_.scene[move_->object].res);
+    const Object& mover = game_.scene[move_->object];
+    const engine::Animation* animation = game_.engine.assets.FindAnimation(mover.res);
     if (!animation || !animation->functions.contains(move_->function)) return;
-    const auto [from, to] = animation->functions.at(move_->function).LastChange();
+    const engine::Function& function = animation->functions.at(move_->function);
+    const auto [from, to] = function.LastChange();
+    const auto carried = [&](const Object& thing) {
+      return std::ranges::any_of(mover.DrawOrder(), [&](const Object* part) {
+        return part->res == thing.res && function.tags.contains(part->anim_tag);
+      });
+    };
     const std::string place = game_.places->GetOwnerPlace(move_->object);
     for (const auto& [thing, look] : Afterwards()) {
       const Look before{thing->visible, thing->alp};
-      if (!look.Shows() || before.Shows() || thing->moving()) continue;
+      if (!look.Shows() || before.Shows() || thing->moving() || carried(*thing)) continue;
       if (game_.places->GetOwnerPlace(thing->name()) != place) continue;
       coming_[thing] = before;
       thing->visible = true;

@@ -123,8 +123,7 @@ void Dungeon::Chains() {
 
   chains.Add(
       Use{.event = "use_file_chains",
-          .action = {Together({Play("anm_chains_use_rasp", "use_rasp", "aud_use_file_dungeon"),
-                               InOrder({Wait(1.7), Fade("spr_chains_shadow_chain", 1, 0.3)})})},
+          .action = {Play("anm_chains_use_rasp", "use_rasp", "aud_use_file_dungeon")},
           .end = {LastFrame("anm_chains_use_rasp", "use_rasp"), Alpha("spr_chains_shadow_chain", 1),
                   Remove("spr_dungeon_zz_chains_tr"), Show("spr_dungeon_zz_chains_2")},
           .logic = {Enable("spr_chains_chain")},
