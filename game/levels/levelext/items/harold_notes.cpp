@@ -4,6 +4,7 @@
 #include <array>
 
 #include "game/levels/common/locks.h"
+#include "game/levels/common/motion/moves.h"
 #include "game/levels/common/search/search.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/levelext/levelext_inv.h"
@@ -82,11 +83,20 @@ void LoadPage(Game& game) {
   ShowRows(game, page);
 }
 
+/// What is on a spread comes in while its page still moves.
+Act Fill(int page, double after) {
+  return Meanwhile(
+      {Wait(after), Alpha(Spread(page), 0), Show(Spread(page)), Fade(Spread(page), 1, 0.2)});
+}
+
 Action Turn(int to) {
-  return {Hide(kBook), Show(kTurning),
+  return {Hide(kBook),
+          Show(kTurning),
+          Fill(to, 0.6),
           With("spr_haroldnotesext_leaf", Play(kTurning, "open_" + std::to_string(to) + "page",
                                                "aud_turn_page_mg_haroldnotes")),
-          Show(kBook), Hide(kTurning)};
+          Show(kBook),
+          Hide(kTurning)};
 }
 
 void NextPage(Game& game, int from, int to) {
@@ -94,7 +104,9 @@ void NextPage(Game& game, int from, int to) {
   for (int line = from * kPerPage + 1; line <= to * kPerPage; ++line) {
     Line(game, line).Animate("alp", {{.a = 0}, {.time = 0.5, .a = 1}});
   }
-  Change(game, {Disable(Spread(from))});
+  Object& left = game.scene[Spread(from)];
+  left.input = false;
+  FadeTo(left, 0, 0.2, 0, [&left] { left.visible = false; });
   Perform(game, Turn(to), [&game, to] {
     game.locks->Lock(false);
     Offer(game, to);
@@ -164,16 +176,16 @@ void LevelExtInv::HaroldNotes() {
   Spot notes = CloseUp("haroldnotesext");
   const std::string cover = "anm_haroldnotesext_inv", belt = "anm_haroldnotesext_inv_hh";
 
-  notes.Add(
-      Use{.event = "use_collarext",
-          .action = {With("spr_haroldnotesext_collar",
-                          Play(cover, "open_book", "aud_use_collarext_haroldnotesext"))},
-          .beg = {Remove(belt)},
-          .end = {Remove(cover, "inv_haroldnotesext_back"),
-                  Show(kTurning, kBook, "anm_haroldnotesext_ho_belt", "inv_haroldnotesext_st_1")},
-          .logic = {Enable("gfx_haroldnotesext_win_haroldnotesext_zone")},
-          .need = Need{belt, "hh_belt", "aud_xx_collarext_haroldnotesext"},
-          .then = [this] { LoadPage(game_); }});
+  notes.Add(Use{
+      .event = "use_collarext",
+      .action = {Fill(1, 1.4), With("spr_haroldnotesext_collar",
+                                    Play(cover, "open_book", "aud_use_collarext_haroldnotesext"))},
+      .beg = {Remove(belt)},
+      .end = {Remove(cover, "inv_haroldnotesext_back"),
+              Show(kTurning, kBook, "anm_haroldnotesext_ho_belt", "inv_haroldnotesext_st_1")},
+      .logic = {Enable("gfx_haroldnotesext_win_haroldnotesext_zone")},
+      .need = Need{belt, "hh_belt", "aud_xx_collarext_haroldnotesext"},
+      .then = [this] { LoadPage(game_); }});
 
   notes.Add(Row(game_));
   for (int page = 2; page <= kPages; ++page) game_.story->Note(kWin, InOrder(Turn(page)));
