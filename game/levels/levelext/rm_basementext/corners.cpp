@@ -51,7 +51,7 @@ void Basement::Shelving(Spot shelving) {
 /// Its grate is wired shut. The torch takes the whole fire along, and leaves the ash.
 void Basement::Stove(Spot stove) {
   const std::string afar = "spr_basementext_zz_bakeext_", torch = "anm_bakeext_anm_fire",
-                    ash = "spr_bakeext_magicashext_full";
+                    ash = "spr_bakeext_magicashext_full", flames = "anm_bakeext_flames";
 
   stove.Add(Fit("nippersext", "anm_bakeext_anm_hours", "use_nippers", "idle_nippers",
                 {Remove(afar + "grate"),
@@ -62,8 +62,9 @@ void Basement::Stove(Spot stove) {
                  .end = {Remove(afar + "hourhandext")}});
 
   Use light = Fit("torchext", torch, "use_firetorchext", "",
-                  {Remove("anm_basementext_anm_static_fire", "anm_bakeext_flames")},
+                  {Remove("anm_basementext_anm_static_fire", flames)},
                   {Input(torch), Enable("gfx_bakeext_spoonext_zone")});
+  light.action.insert(light.action.begin(), Meanwhile({Wait(0.9), Fade(flames, 0, 0.5)}));
   light.need = Need{.action = {Wait(0)}};
   light.next = {"get_firetorchext"};
   stove.Add(std::move(light));
