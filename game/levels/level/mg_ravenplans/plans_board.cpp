@@ -101,6 +101,9 @@ void PlansBoard::TurnSheet() {
       rules_.TurnSheet();
       Keep();  // the last one too
       Build();
+      if (rules_.level() == 2) {
+        Sheet(2, "_objs").Animate("alp", {{.a = 0}, {.time = 0.3, .a = 1}});
+      }
       game_.hud->UpdateInfoText();
       if (!rules_.IsWon()) ShowResetButton(true);
       end();
