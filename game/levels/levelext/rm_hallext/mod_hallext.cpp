@@ -189,7 +189,8 @@ void OldHall::ClassDoor(Spot door) {
   for (const std::string n : {"1", "2"}) {
     const std::string item = "triangleext" + n, fitting = "anm_classdoorext_anm_triangle_" + n;
     door.Add(Use{.event = "use_" + item,
-                 .action = {Play(fitting, "use_triangle" + n, "aud_use_" + item + "_hallext")},
+                 .action = {Meanwhile({Fade("spr_classdoorext_" + item + "_shine", 0, 0.8)}),
+                            Play(fitting, "use_triangle" + n, "aud_use_" + item + "_hallext")},
                  .end = {Remove(fitting), Show("spr_classdoorext_" + item),
                          Hide("spr_classdoorext_" + item + "_shine"), Show(afar + n),
                          Show(afar + "3").When(both)},
