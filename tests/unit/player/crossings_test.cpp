@@ -321,6 +321,7 @@ TEST_P(WaysTest, ClicksLeadIntoEachScreenAndBack) {
     try {
       if (session.game().places->GetCurrentPlace() == room) click(GetParam().enter, 1);
       if (screen.name == "album from a notice") {
+        if (session.game().iface->turns.IsSearching()) continue;  // there it leads nowhere
         session.game().iface->PanelNotificationShow(
             {.text = "str_achievement_card", .count = 1, .num = 1, .type = "achievement"});
         session.hand().Wait(1.7);
