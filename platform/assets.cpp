@@ -248,13 +248,18 @@ bool Assets::Load(const std::string& file, Log& log, const std::string& folder) 
   return !xml.root().empty();
 }
 
+/// Each picture stands still around its time, or there would be two poses in each other.
+std::pair<double, double> Function::Change(size_t picture) const {
+  const double step = seconds() / double(pictures.size() - 1);
+  const double middle = (double(picture) - 0.5) * step, half = std::min(fade, step) / 2;
+  return {middle - half, middle + half};
+}
+
 std::pair<double, double> Function::LastChange() const {
   size_t last = pictures.empty() ? 0 : pictures.size() - 1;
   while (last > 0 && pictures[last] == pictures[last - 1]) --last;
   if (last == 0) return {std::max(seconds() - fade, 0.0), seconds()};
-  const double step = seconds() / double(pictures.size() - 1);
-  const double middle = (double(last) - 0.5) * step, half = std::min(fade, step) / 2;
-  return {middle - half, middle + half};
+  return Change(last);
 }
 
 const Picture* Assets::FindPicture(std::string_view res) const { return Find(pictures, res); }

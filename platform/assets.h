@@ -33,7 +33,8 @@ struct Function {
   std::map<std::string, std::vector<TagPlace>, std::less<>> tags;  // spread evenly over the frames
 
   double seconds() const { return frames / 60; }
-  /// When the last picture begins to show, and when nothing is left of the one before.
+  /// When this picture, not the first, begins to show, and when nothing is left of the one before.
+  std::pair<double, double> Change(size_t picture) const;
   std::pair<double, double> LastChange() const;
 };
 

@@ -134,12 +134,11 @@ void DrawAnimation(Tools& tools, const Object& object, const Rect& area, const P
   const double at = share * double(pictures.size() - 1);
   const size_t first = std::min(size_t(at), pictures.size() - 1);
   const size_t second = std::min(first + 1, pictures.size() - 1);
-  const bool same = pictures[first] == pictures[second];
-  // Each picture stands still around its time, or there would be two poses in each other.
-  const double steps = double(pictures.size() - 1);
-  const double fade = std::min(1.0, function->fade * 60 * steps / function->frames);
-  const double since = (at - double(first) - 0.5) / std::max(fade, 0.001) + 0.5;
-  const double t = same ? 0 : std::clamp(since, 0.0, 1.0);
+  double t = 0;
+  if (pictures[first] != pictures[second]) {
+    const auto [from, to] = function->Change(second);
+    t = std::clamp((share * function->seconds() - from) / std::max(to - from, 1e-6), 0.0, 1.0);
+  }
   const Rect shown =
       Between(AreaOf(tools, pictures[first], area), AreaOf(tools, pictures[second], area), t);
   const auto draw = [&](size_t picture) {
