@@ -1,6 +1,7 @@
 // The four corners of the entrance that can be looked into.
 
 #include "game/levels/common/story/fit.h"
+#include "game/levels/common/story/story_chapter.h"
 #include "game/levels/levelext/rm_entrypointext/old_entrance.h"
 
 namespace game::entrypointext {
@@ -33,7 +34,8 @@ void OldEntrance::FirstAid(Spot harold) {
   const Effect in_front = Apply([this] { scene[kHarold].pos_z = 2; });
   harold.Add(Use{.event = "use_medicineext",
                  .action = {Frame(kHarold, "static_harold2"), in_front,
-                            Play(body, "use_bootle", "aud_use_medicineext_entrypointext")},
+                            With("spr_haroldext_medicine",
+                                 Play(body, "use_bootle", "aud_use_medicineext_entrypointext"))},
                  .beg = {Remove(shawl)},
                  .end = {LastFrame(body, "use_bootle"), Loop(kHarold, "static_harold2"), in_front,
                          Remove(shawl_afar)},
