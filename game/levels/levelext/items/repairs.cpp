@@ -13,7 +13,8 @@ void LevelExtInv::BookPage() {
                                Play(paper, "idle_bottle1", "aud_use_developerinkext_bookpageext"))},
                .beg = {Attach("txt_bookpageext_text", paper)},
                .end = {LastFrame(paper, "idle_bottle1"), Remove("inv_bookpageext_st_1"),
-                       Show("gfx_bookpageext_haroldplanext", "inv_bookpageext_st_2")},
+                       Show("txt_bookpageext_text", "gfx_bookpageext_haroldplanext",
+                            "inv_bookpageext_st_2")},
                .logic = {Input(plan)},
                .need = Need{paper, "idle_bottle", "aud_xx_developerinkext_bookpageext"},
                .after_text = true});
