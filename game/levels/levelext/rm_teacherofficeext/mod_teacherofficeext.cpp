@@ -7,6 +7,7 @@
 #include "game/levels/levelext/rm_teacherofficeext/bonds_board.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/navigation.h"
+#include "game/shared/profiles.h"
 
 namespace game::teacherofficeext {
 namespace {
@@ -42,6 +43,7 @@ class HaroldsOffice : public StoryPlace {
     if (!game_.flags->Done("win_handsext")) game_.iface->ButtonMapLock();
   }
 
+  Effect Miniature();
   void Assault();
   void Rite();
   void Hands();
@@ -50,6 +52,18 @@ class HaroldsOffice : public StoryPlace {
   void Typewriter();
   void Aquarium();
 };
+
+/// The map shows the candles burning until the rite is undone, and the way outside once it is open,
+/// in either order.
+Effect HaroldsOffice::Miniature() {
+  return Apply([this] {
+    std::string postfix = game_.flags->Done("win_riteext") ? "_riteext" : "";
+    if (game_.flags->CheckRequirements({"use_tokenext1", "use_tokenext2"})) {
+      postfix += "_nearschoolext";
+    }
+    game_.profiles->SetMinibackPostfixForRoom(module_name(), postfix, game_.chapter.progress);
+  });
+}
 
 void HaroldsOffice::Assault() {
   Spot room = Here();
@@ -84,7 +98,7 @@ void HaroldsOffice::Rite() {
                          Remove("spr_teacherofficeext_ho_agness", "obj_teacherofficeext_held_bbt",
                                 "obj_teacherofficeext_flames"),
                          Alpha(kAgnes, 1), Input(kAgnes), Loop(kAgnes, "static"),
-                         Input("obj_teacherofficeext_spellbook_bbt")}});
+                         Input("obj_teacherofficeext_spellbook_bbt"), Miniature()}});
 
   room.Add(
       Talk{.event = "dlg_teacherofficeext_agnesext5",
@@ -130,7 +144,7 @@ void HaroldsOffice::Hands() {
       .end = {LastFrame(hands, "end_chain"), Remove(afar)},
       .logic = {Enable("gzz_teacherofficeext_aquariumext", "gzz_teacherofficeext_typewriterext",
                        "gzz_teacherofficeext_undertableext", "gzz_teacherofficeext_shuttersext"),
-                OpenGate("grm_teacherofficeext_basementext")},
+                OpenGate("grm_teacherofficeext_basementext"), Miniature()},
       .after_text = true,
       .then = [this] { game_.iface->ButtonMapUnLock(); }});
 }
@@ -156,7 +170,7 @@ void HaroldsOffice::Shutters() {
                        Afar("shuttersext_nib_right"))
                     .When({other}),
                 Alpha(Afar("shuttersext_open"), 1).When({other})},
-        .logic = {OpenGate("grm_teacherofficeext_nearschoolext").When({other})},
+        .logic = {OpenGate("grm_teacherofficeext_nearschoolext").When({other}), Miniature()},
         .need = Need{socket, idle, NeedSound(item)}});
   };
   token("1", "use_tokenext2", "idle");
