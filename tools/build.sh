@@ -10,19 +10,36 @@ game_packages=(
   abcmidi fluidsynth timgm6mb-soundfont sox libvorbis-dev
 )
 
+# usage: as_root COMMAND. Whoever isn't root goes through sudo, and through su where that refuses him.
+as_root() {
+  local code=1  # with which both end when they refuse; apt-get never does
+  if [ "$(id -u)" = 0 ]; then
+    sh -c "$1"
+    return
+  fi
+  trap 'exit 130' INT  # sudo takes it for a wrong password
+  if command -v sudo > /dev/null; then
+    sudo sh -c "$1" && return || code=$?
+  fi
+  if ((code == 1)) && [ -t 0 ]; then
+    echo "This needs the password of root."
+    su - -c "$1" && return || code=$?
+  fi
+  ((code != 1)) || echo "Only root can install that, with: $1" >&2
+  return "$code"
+}
+
 # usage: install_missing PACKAGE...
 install_missing() {
-  local installed package missing=() root=()
+  local installed package missing=()
   installed=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' "$@" 2>/dev/null || true)
   for package; do
     grep -qxF "$package installed" <<< "$installed" || missing+=("$package")
   done
   ((${#missing[@]})) || return 0
   echo "Installing ${missing[*]}"
-  ((EUID == 0)) || root=(sudo)
-  "${root[@]}" apt-get update -q
-  "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get install -q -y --no-install-recommends "${missing[@]}"
+  as_root "apt-get update -q && DEBIAN_FRONTEND=noninteractive \
+apt-get install -q -y --no-install-recommends ${missing[*]}"
 }
 
 # usage: configured TREE. A moved or copied one still builds the folder where it was made.
