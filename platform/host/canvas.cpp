@@ -98,6 +98,10 @@ bool IsSoftware(SDL_Renderer* renderer) {
   return SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
 }
 
+double UnitIn(const SDL_Rect& area, double width) {
+  return std::max(area.w / width, area.h / 768.0);
+}
+
 Canvas::~Canvas() {
   for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
   SDL_DestroyTexture(white_);
@@ -131,8 +135,8 @@ void Canvas::Survey(double width, const SDL_Rect& area, double brightness) {
   if (!SDL_RectEquals(&area, &area_) || brightness != brightness_) Forget();
   area_ = area;
   part_ = {0, 0, area.w, area.h};
-  scale_ = area.w / width;
-  left_ = (width - 1024) / 2;
+  scale_ = UnitIn(area, width);
+  left_ = (area.w / scale_ - 1024) / 2;
   brightness_ = brightness;
   faded_ = false;
   surveying_ = true;

@@ -32,6 +32,10 @@ bool IsSoftware(SDL_Renderer* renderer);
 /// A part of a texture, given in fractions of it, in whole texels: at least one.
 SDL_Rect TexelsOf(const Rect& part, int w, int h);
 
+/// Pixels of a unit of the field, which is `width` wide, in such an area. It fills the area: what
+/// juts out beside it or below is cut off.
+double UnitIn(const SDL_Rect& area, double width);
+
 class Canvas {
  public:
   explicit Canvas(SDL_Renderer* renderer) : renderer_(renderer), software_(IsSoftware(renderer)) {}

@@ -188,8 +188,9 @@ bool Window::Run() {
 /// Beyond the edge lies what has slid out of sight, and no lock covers it: the pointer stays
 /// inside.
 Point Window::OnField(int x, int y) const {
-  const double unit = field_.h / kHeight, width = engine_.scene.width();
-  return {std::clamp((x * pixels_ - field_.x) / unit, 0.0, width - 1) - (width - kNarrow) / 2,
+  const double width = engine_.scene.width(), left = (kNarrow - width) / 2;
+  const double unit = UnitIn(field_, width), middle = field_.x + field_.w / 2.0;
+  return {std::clamp((x * pixels_ - middle) / unit + kNarrow / 2, left, left + width - 1),
           std::clamp((y * pixels_ - field_.y) / unit, 0.0, kHeight - 1)};
 }
 
@@ -203,7 +204,7 @@ void Window::Take(const SDL_Event& event) {
     case SDL_MOUSEMOTION:
       input.Move(OnField(event.motion.x, event.motion.y));
       if (event.motion.state & SDL_BUTTON_RMASK) {
-        const double unit = field_.h / kHeight / pixels_;
+        const double unit = UnitIn(field_, engine_.scene.width()) / pixels_;
         engine_.phone->Pan({event.motion.xrel / unit, event.motion.yrel / unit});
       }
       break;
@@ -317,17 +318,17 @@ void Window::Layout() {
   SDL_GetWindowSize(window_.get(), &units, nullptr);
   if (w <= 0 || h <= 0 || units <= 0) return;
   pixels_ = double(w) / units;
-  // Even, so that the field begins on a whole unit.
-  const double fitting = 2 * std::round(kHeight * w / h / 2);
+  const double exact = kHeight * w / h;
+  const double fitting = 2 * std::round(exact / 2);  // so that the field begins on a whole unit
   const double width = engine_.machine.wide_screen ? std::clamp(fitting, kNarrow, kWide) : kNarrow;
   if (width != engine_.scene.width()) {
     engine_.scene.SetWidth(width);
     engine_.Tell("Command_Interface_UpdateTextures");
   }
   const SDL_Rect before = field_;
-  const double unit = std::min(w / width, h / kHeight);
-  field_.w = int(std::lround(width * unit));
-  field_.h = int(std::lround(kHeight * unit));
+  // Bars thinner than a unit would come from the rounding alone.
+  field_.w = exact - width < 1 ? w : int(std::lround(width * h / kHeight));
+  field_.h = width - exact <= 1 ? h : int(std::lround(kHeight * w / width));
   field_.x = (w - field_.w) / 2;
   field_.y = (h - field_.h) / 2;
   // The pointer is over another point now, and nobody tells which until it moves.

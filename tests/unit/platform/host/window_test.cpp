@@ -27,10 +27,17 @@ class WindowTest : public Stage {
     window_->Run();
   }
   static void Push(SDL_Event event) { SDL_PushEvent(&event); }
-  static void Resize(int w, int h) {
+  static SDL_Window* Opened() {
     SDL_Window* window = nullptr;
     for (Uint32 id = 1; !window; ++id) window = SDL_GetWindowFromID(id);
-    SDL_SetWindowSize(window, w, h);
+    return window;
+  }
+  static void Resize(int w, int h) { SDL_SetWindowSize(Opened(), w, h); }
+  static bool Lit(int x, int y) {
+    const SDL_Rect pixel{x, y, 1, 1};
+    Uint32 colour = 0;
+    SDL_RenderReadPixels(SDL_GetRenderer(Opened()), &pixel, SDL_PIXELFORMAT_RGB888, &colour, 4);
+    return colour != 0;
   }
   static void Click(int x, int y) {
     for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
@@ -59,11 +66,12 @@ TEST_F(WindowTest, TheFieldFollowsTheShapeOfTheWindowAndThePointerStaysOnIt) {
     double width;
     Point at;
   } cases[] = {
-      {683, 384, 0, 192, 1366, {-171, 384}},   // wide
-      {600, 384, 300, 96, 1200, {512, 192}},   // between
-      {512, 384, 256, 192, 1024, {512, 384}},  // narrow
-      {512, 584, 256, 580, 1024, {512, 767}},  // in the bar below the field
-      {883, 384, 5, 192, 1366, {-171, 384}},   // in the bar beside it
+      {683, 384, 0, 192, 1366, {-171, 384}},      // wide
+      {600, 384, 300, 96, 1200, {512, 192}},      // between
+      {1920, 1080, 1410, 270, 1366, {832, 192}},  // not quite as wide as 1366
+      {512, 384, 256, 192, 1024, {512, 384}},     // narrow
+      {512, 584, 256, 580, 1024, {512, 767}},     // in the bar below the field
+      {883, 384, 5, 192, 1366, {-171, 384}},      // in the bar beside it
   };
   std::deque<Callback> steps;
   for (const auto& each : cases) {
@@ -74,6 +82,20 @@ TEST_F(WindowTest, TheFieldFollowsTheShapeOfTheWindowAndThePointerStaysOnIt) {
       EXPECT_EQ(scene.width(), each.width) << each.w;
       EXPECT_EQ(input.cursor(), each.at) << each.w;
     });
+  }
+  Run(steps);
+}
+
+TEST_F(WindowTest, RoundingLeavesNoBlackEdge) {
+  engine.assets.pictures["plate"] = {{1366, 768}, "#ff0000"};
+  Object& plate = Make("plate", Kind::kSprite, "plate");
+  plate.pos_x = 512;
+  plate.pos_y = 384;
+  std::deque<Callback> steps;
+  for (const auto& [w, h] : {std::pair{1920, 1080}, {1440, 900}, {854, 480}, {1023, 768}}) {
+    steps.push_back([=] { Resize(w, h); });
+    steps.push_back([] {});
+    steps.push_back([=] { EXPECT_TRUE(Lit(0, 0) && Lit(w - 1, h - 1)) << w; });
   }
   Run(steps);
 }
