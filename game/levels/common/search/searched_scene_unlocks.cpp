@@ -4,6 +4,7 @@
 
 #include "game/levels/common/locks.h"
 #include "game/levels/common/search/searched_scene.h"
+#include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/events.h"
@@ -110,7 +111,8 @@ bool SearchedScene::LiesOnZone(const Unlock& unlock, const std::string& part) co
          game_.scene.Overlap(game_.scene[part], zone);
 }
 
-/// The answer to a click on what waits for them: those that are still loose move where they lie.
+/// The answer to a click on what waits for them: those that are still loose move where they lie,
+/// and the narrator may have a word for it.
 void SearchedScene::StirParts(const Unlock& unlock) {
   if (!open_ || !game_.locks->Lock(true)) return;
   game::Action stirs;
@@ -126,8 +128,10 @@ void SearchedScene::StirParts(const Unlock& unlock) {
                      std::move(done));
     }));
   }
-  Perform(game_, {Hear("reserved/aud_get_inv"), Together(std::move(stirs))},
-          [this] { game_.locks->Lock(false); });
+  Perform(game_, {Hear("reserved/aud_get_inv"), Together(std::move(stirs))}, [this, &unlock] {
+    game_.locks->Lock(false);
+    game_.narration->ShowBbtIfExist(name_ + "_" + unlock.thing);
+  });
 }
 
 void SearchedScene::Unmark(const Unlock& unlock, std::string part) {

@@ -250,7 +250,8 @@ void KingRoom::Telescope() {
           .next = {"get_eyepiececover"}});
 
   telescope.Add(
-      Take{.event = "get_eyepiececover", .end = {Remove("spr_kingroom_zz_telescope_cover")}});
+      Take{.event = "get_eyepiececover",
+           .end = {Remove("spr_kingroom_zz_telescope_cover"), Input("obj_telescope_view_bbt")}});
 
   telescope.Add(Use{.event = "use_wrench",
                     .action = {Show("spr_telescope_wrench"),
