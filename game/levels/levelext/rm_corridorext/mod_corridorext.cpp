@@ -103,13 +103,16 @@ class Corridor : public StoryPlace {
   void AgnesDoor(Spot door) {
     const std::string leaf = "anm_agnesdoorext_anm", far = FromAfar("doorroomagness");
 
-    door.Add(Use{.event = "use_scalpelext_agnesdoorext",
-                 .action = {With("spr_agnesdoorext_tool_scalpel",
-                                 Play(leaf, "use_scaipel", "aud_use_scalpelext_corridorext1"))},
-                 .end = {Hide("spr_agnesdoorext_glue", "spr_agnesdoorext_glue1"),
-                         LastFrame(leaf, "use_scaipel"), Remove(far + "_glue")},
-                 .logic = {Enable("spr_agnesdoorext_silverhandleext")},
-                 .need = Need{leaf, "idle", "aud_xx_scalpelext_corridorext1"}});
+    door.Add(
+        Use{.event = "use_scalpelext_agnesdoorext",
+            .action = {Meanwhile({Wait(1.35), Together({Fade("spr_agnesdoorext_glue", 0, 0.15),
+                                                        Fade("spr_agnesdoorext_glue1", 0, 0.15)})}),
+                       With("spr_agnesdoorext_tool_scalpel",
+                            Play(leaf, "use_scaipel", "aud_use_scalpelext_corridorext1"))},
+            .end = {Hide("spr_agnesdoorext_glue", "spr_agnesdoorext_glue1"),
+                    LastFrame(leaf, "use_scaipel"), Remove(far + "_glue")},
+            .logic = {Enable("spr_agnesdoorext_silverhandleext")},
+            .need = Need{leaf, "idle", "aud_xx_scalpelext_corridorext1"}});
     door.Add(
         Take{.event = "get_silverhandleext",
              .end = {Hide("spr_agnesdoorext_silverhandle_sh"), Remove(far + "_silverhandle")}});
