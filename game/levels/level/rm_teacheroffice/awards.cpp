@@ -145,11 +145,20 @@ void Office::DropCup(engine::Point at) {
     game_.timers->StartTimer(kLiftTime, [=, this] { DropCup(at); });
     return;
   }
-  const int cup = std::exchange(held_, 0);
-  Object* below = scene.Hit(at);
-  if (!below || below == &scene[Cup(cup)] || !below->HangsBelow(scene["obj_awards_cups"])) return;
+  const int cup = std::exchange(held_, 0), other = CupAbove(at);
+  if (!other || other == cup) return;
   lifted_ = cup;
-  below->on_press({below, at});
+  Object& gap = scene["gfx_awards_schoolcup_zone"];
+  Object& target = other == kMissingCup && gap ? gap : scene[Cup(other)];
+  target.on_press({&target, at});
+}
+
+/// The whole height of the shelf above a stand counts, since one cup is small. 0 beside the shelf.
+int Office::CupAbove(engine::Point at) {
+  const Object& shelf = scene["gfx_awards_clk_schoolcup_zone"];
+  engine::Rect area;
+  if (!shelf.HitArea(area) || !shelf.ToOwn(at) || !area.Contains(at)) return 0;
+  return cups_.order[size_t((at.x - area.x) / area.w * double(cups_.order.size()))];
 }
 
 void Office::MoveCup(int cup, bool up) {

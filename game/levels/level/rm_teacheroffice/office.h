@@ -35,6 +35,7 @@ class Office : public StoryPlace {
   void SaveCups();
   void ClickCup(int cup, bool fake);
   void DropCup(engine::Point at);
+  int CupAbove(engine::Point at);
   void MoveCup(int cup, bool up);
   void WaitForCup(Callback then);
   void OpenBox(Callback opened);
