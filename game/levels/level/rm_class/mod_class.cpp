@@ -45,7 +45,11 @@ void Classroom::Blackboard() {
       .action = {Watch({.video = "vid_class_vid_anim_scare_3", .sound = "aud_clk_anmscare3_class"}),
                  Then([this] { FilmIsOver(); })},
       .after_text = true});
-  // It is seen above the desk, too, where the chalk lies.
+  // It is seen above the desk, too, where the chalk lies, behind the box.
+  for (const char* box :
+       {"gfx_schooldesk_magefigurine_zone", "gfx_schooldesk_clk_magefigurine_zone"}) {
+    room.Add(Nearly{.items = {"inv_chalk"}, .place = box, .text = "schooldesk_chalk"});
+  }
   for (const char* board : {"obj_class_blackboard_bbt", "obj_schooldesk_blackboard_bbt"}) {
     room.Add(Nearly{.items = {"inv_chalk"}, .place = board, .text = "class_chalk"});
   }
