@@ -138,9 +138,10 @@ void Corridor::Elsewhere() {
   const std::string cache = "spr_corridor_zz_coatarms_";
   const Effect emptied =
       Disable("gmg_corridor_cache").When({"win_cache", "get_goldruler", "get_schoolcup"});
-  corridor.Add(React{.event = "win_cache",
-                     .end = {Remove(cache + "mmg"),
-                             Show(cache + "win_light", cache + "cap", cache + "goldruler")}});
+  corridor.Add(React{
+      .event = "win_cache",
+      .end = {Remove(cache + "mmg"), Show(cache + "win_light", cache + "cap", cache + "goldruler"),
+              Input("obj_corridor_prizes_bbt")}});
   corridor.Add(React{.event = "get_goldruler", .end = {Remove(cache + "goldruler"), emptied}});
   corridor.Add(React{.event = "get_schoolcup", .end = {Remove(cache + "cap"), emptied}});
   corridor.Add(React{.event = "opn_class", .end = {Remove("obj_corridor_zaveze_bbt", kZaveze)}});
