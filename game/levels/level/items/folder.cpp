@@ -12,6 +12,7 @@ void LevelInv::Folder() {
   Spot folder = CloseUp("folder");
   runes_ = std::make_unique<FolderRunes>(game_, [this] { Do("use_eyepiece"); });
   DefineAction("folder_preopen", [this](const std::string&) { runes_->Open(); });
+  DefineAction("folder_close", [this](const std::string&) { runes_->Close(); });
 
   const std::string shade = "spr_folder_anm_sh_nar";
   game_.notes->NoteInit(

@@ -32,15 +32,18 @@ std::string Shine(size_t rune) { return "fx_folder_w_" + std::to_string(rune + 1
 
 }  // namespace
 
-FolderRunes::FolderRunes(Game& game, Callback won) : game_(game), won_(std::move(won)) {
+FolderRunes::FolderRunes(Game& game, Callback won)
+    : game_(game),
+      won_(std::move(won)),
+      beside_{game.scene[kResting].pos_x, game.scene[kResting].pos_y} {
   Object& eyepiece = game.scene[kEyepiece];
   eyepiece.on_drag_start = [this](const engine::Pointer&) { PickUp(); };
   eyepiece.on_drag = [this](const engine::Pointer&) {
     if (IsInPlay()) ShowRunes(Lens());
   };
   eyepiece.on_drop = [this](const engine::Pointer& pointer) { Drop(pointer.home); };
-  game.scene[kResting].on_press = [this](const engine::Pointer&) {
-    game_.engine.input.StartDrag(game_.scene[kEyepiece]);
+  game.scene[kResting].on_press = [this](const engine::Pointer& pointer) {
+    TakeFromTable(pointer.at);
   };
   game.scene[kLeather].StartEmitter();
 }
@@ -95,6 +98,8 @@ void FolderRunes::Open() {
   }
 }
 
+void FolderRunes::Close() { LayDown(false, 0.3); }
+
 void FolderRunes::Load() {
   std::vector<bool> found(runes_.size(), game_.flags->Done(kEvent));
   const Progress* progress = game_.save.Event(game_.chapter.progress, kEvent);
@@ -120,22 +125,40 @@ void FolderRunes::Hint() {
   if (hidden.empty()) return;
   const int which = game_.engine.random.Whole(0, static_cast<int>(hidden.size()) - 1);
   game_.sparkle->HintShowAnm(Sprite(hidden[static_cast<size_t>(which)]), true);
-  game_.sparkle->HintShowAnm(kEyepiece);
+  game_.sparkle->HintShowAnm(game_.scene[kResting].visible ? kResting : kEyepiece);
 }
 
 // --- the lens in the hand
 
-void FolderRunes::PickUp() {
-  lay_ = game_.scene[kResting].visible;
-  if (!IsInPlay()) return;
-  LayDown(false);
-  HoldLens(true);
+/// It is the bar's eyepiece that comes into the hand, from here and as large as it lay here.
+void FolderRunes::TakeFromTable(Point at) {
+  Object& eyepiece = game_.scene[kEyepiece];
+  Object& holder = *eyepiece.parent();
+  if (holder.parent()->ToOwn(at)) {
+    holder.pos_x = at.x;
+    holder.pos_y = at.y;
+  }
+  Object& lens = game_.scene[kLens];
+  lens.pos_x = lens.pos_y = lens.ang = 0;
+  lens.scale_x = lens.scale_y = 1;
+  game_.engine.input.StartDrag(eyepiece);
 }
 
-/// On the table beside the folder, where it is at hand.
-void FolderRunes::LayDown(bool there) {
+void FolderRunes::PickUp() {
+  LayDown(false);
+  if (IsInPlay()) HoldLens(true);
+}
+
+/// On the table beside the folder, where it is at hand, or else in the bar.
+void FolderRunes::LayDown(bool beside, double seconds) {
   Object& resting = game_.scene[kResting];
-  resting.visible = resting.input = there;
+  if (resting.visible == beside) return;
+  resting.visible = resting.input = beside;
+  game_.anim->Light(kLens, !beside, {.time = seconds});
+  if (!beside) return;
+  const Point from = Lens();
+  resting.Animate("pos_xy", {{.a = from.x, .b = from.y},
+                             {.time = 0.25, .ease = 2, .a = beside_.x, .b = beside_.y}});
 }
 
 /// It grows around the pointer, and back to its place on the shelf.
@@ -167,13 +190,14 @@ void FolderRunes::ShowRunes(std::optional<Point> lens) {
 void FolderRunes::Drop(bool home) {
   HoldLens(false);  // also when the folder has closed meanwhile
   ShowRunes(std::nullopt);
-  if (home) return LayDown(lay_);
+  const bool back =
+      IsInPlay() && game_.scene.DropTest(game_.scene[kEyepiece], game_.scene[kResting]);
+  if (home) return LayDown(back);
   if (!IsInPlay()) return game_.items->UseItem(kEyepiece);
   const auto rune = game_.locks->locked() ? std::nullopt : runes_.Find(Lens());
   if (rune) Found(*rune);
 
   constexpr engine::Rect kBook{278, 178, 468, 462};
-  const bool back = game_.scene.DropTest(game_.scene[kEyepiece], game_.scene[kResting]);
   if (runes_.IsWon()) {
     game_.anim->Light(kLens, false);
   } else if (rune || back || kBook.Contains(game_.engine.input.cursor())) {

@@ -14,16 +14,18 @@ class FolderRunes {
  public:
   FolderRunes(Game& game, Callback won);
 
-  void Open();  // the close-up comes
-  void Hint();  // at one that is still hidden
+  void Open();   // the close-up comes
+  void Close();  // and has gone
+  void Hint();   // at one that is still hidden
 
  private:
   bool IsInPlay() const;
   Point Lens() const;
 
+  void TakeFromTable(Point at);
   void PickUp();
   void Drop(bool home);
-  void LayDown(bool there);
+  void LayDown(bool beside, double seconds = 0);
   void HoldLens(bool up);
   void ShowRunes(std::optional<Point> lens);
   void Found(size_t rune);
@@ -41,7 +43,7 @@ class FolderRunes {
   };
   std::optional<Pose> rest_;  // of the lens as it lies in the inventory
   bool held_ = false;
-  bool lay_ = false;  // on the table, before it was picked up
+  const Point beside_;  // where it lies on the table
 };
 
 }  // namespace game
