@@ -134,7 +134,8 @@ class Corridor : public StoryPlace {
 
     door.Add(
         Use{.event = "use_glasscutterext",
-            .action = {Meanwhile({Wait(1.4), Fade("spr_halldoorext_ball_tr", 0, 0.25)}),
+            .action = {Show("spr_halldoorext_ball_tr1"),  // behind the whole one
+                       Meanwhile({Wait(1.54), Fade("spr_halldoorext_ball_tr", 0, 0.12)}),
                        With("spr_halldoorext_tool_glasscutter",
                             Play(leaves, "use_glasscutter", "aud_use_glasscutterext_corridorext"))},
             .end = {Show("spr_halldoorext_ball_tr1"), Hide("spr_halldoorext_ball_tr"),
