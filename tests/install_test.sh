@@ -12,7 +12,7 @@ fake() {
 }
 fake id 'echo 1000'
 fake dpkg-query ''
-ln -s "$(command -v sh)" "$(command -v dirname)" "$(command -v grep)" "$folder"
+for program in sh dirname env grep; do ln -s "$(command -v $program)" "$folder"; done
 
 # usage: expect CODE WORDS SUDO SU APT_GET, what the three do. Without a line for sudo there is none.
 expect() {

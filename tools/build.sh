@@ -17,7 +17,9 @@ as_root() {
     sh -c "$1"
     return
   fi
-  trap 'exit 130' INT  # sudo takes it for a wrong password
+  # sudo takes Ctrl+C for a wrong password. After su nothing that is typed would be seen: a shell sets
+  # its terminal right again only when a signal ended the program.
+  trap 'trap - INT; kill -INT $$' INT
   if command -v sudo > /dev/null; then
     sudo sh -c "$1" && return || code=$?
   fi
@@ -38,7 +40,7 @@ install_missing() {
   done
   ((${#missing[@]})) || return 0
   echo "Installing ${missing[*]}"
-  as_root "apt-get update -q && DEBIAN_FRONTEND=noninteractive \
+  as_root "apt-get update -q && env DEBIAN_FRONTEND=noninteractive \
 apt-get install -q -y --no-install-recommends ${missing[*]}"
 }
 
