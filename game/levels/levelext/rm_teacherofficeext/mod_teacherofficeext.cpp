@@ -54,7 +54,8 @@ class HaroldsOffice : public StoryPlace {
 };
 
 /// The map shows the candles burning until the rite is undone, and the way outside once it is open,
-/// in either order.
+/// in either order. The hands' row tells it too: after a load, that of the rite waits until the
+/// player comes by.
 Effect HaroldsOffice::Miniature() {
   return Apply([this] {
     std::string postfix = game_.flags->Done("win_riteext") ? "_riteext" : "";
