@@ -48,7 +48,7 @@ void EntranceHall::Cellar() {
                   {.thing = "mmm",  // it smokes until the cellar is tidy
                    .finds = 6,
                    .action = {Fade("fx_cellar_fx_smoke_up", 0, 0.4)},
-                   .end = {Remove("fx_cellar_fx_smoke_up")}}},
+                   .end = {Remove("fx_cellar_fx_smoke_up", "obj_cellar_smoke_bbt")}}},
       .after = "clk_cellardoor",
       .pictures = true,
       .reward = "inv_birdpaw",
