@@ -42,8 +42,11 @@ FolderRunes::FolderRunes(Game& game, Callback won)
     if (IsInPlay()) ShowRunes(Lens());
   };
   eyepiece.on_drop = [this](const engine::Pointer& pointer) { Drop(pointer.home); };
-  game.scene[kResting].on_press = [this](const engine::Pointer& pointer) {
-    TakeFromTable(pointer.at);
+  // Its empty slot in the bar calls it, too.
+  eyepiece.on_press = [this](const engine::Pointer&) { TakeFromTable(); };
+  game.scene[kResting].on_press = [this](const engine::Pointer&) {
+    TakeFromTable();
+    game_.engine.input.StartDrag(game_.scene[kEyepiece]);
   };
   game.scene[kLeather].StartEmitter();
 }
@@ -124,29 +127,32 @@ void FolderRunes::Hint() {
   }
   if (hidden.empty()) return;
   const int which = game_.engine.random.Whole(0, static_cast<int>(hidden.size()) - 1);
+  game_.sparkle->HintShowAnm(game_.scene[kResting].visible ? kResting : kEyepiece, true);
   game_.sparkle->HintShowAnm(Sprite(hidden[static_cast<size_t>(which)]), true);
-  game_.sparkle->HintShowAnm(game_.scene[kResting].visible ? kResting : kEyepiece);
 }
 
 // --- the lens in the hand
 
-/// It is the bar's eyepiece that comes into the hand, from here and as large as it lay here.
-void FolderRunes::TakeFromTable(Point at) {
-  Object& eyepiece = game_.scene[kEyepiece];
-  Object& holder = *eyepiece.parent();
-  if (holder.parent()->ToOwn(at)) {
-    holder.pos_x = at.x;
-    holder.pos_y = at.y;
-  }
-  Object& lens = game_.scene[kLens];
-  lens.pos_x = lens.pos_y = lens.ang = 0;
-  lens.scale_x = lens.scale_y = 1;
-  game_.engine.input.StartDrag(eyepiece);
+/// It is the bar's eyepiece that comes into the hand, from where this one lies.
+void FolderRunes::TakeFromTable() {
+  const Object& resting = game_.scene[kResting];
+  Object& holder = *game_.scene[kEyepiece].parent();
+  Point at = resting.ScenePosition();
+  if (!resting.visible || !holder.parent()->ToOwn(at)) return;
+  holder.pos_x = at.x;
+  holder.pos_y = at.y;
 }
 
 void FolderRunes::PickUp() {
+  const bool lay = game_.scene[kResting].visible;
   LayDown(false);
-  if (IsInPlay()) HoldLens(true);
+  if (!IsInPlay()) return;
+  if (lay) {  // as large as it is held
+    Object& lens = game_.scene[kLens];
+    lens.pos_x = lens.pos_y = lens.ang = 0;
+    lens.scale_x = lens.scale_y = 1;
+  }
+  HoldLens(true);
 }
 
 /// On the table beside the folder, where it is at hand, or else in the bar.

@@ -22,7 +22,7 @@ class FolderRunes {
   bool IsInPlay() const;
   Point Lens() const;
 
-  void TakeFromTable(Point at);
+  void TakeFromTable();
   void PickUp();
   void Drop(bool home);
   void LayDown(bool beside, double seconds = 0);
