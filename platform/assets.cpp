@@ -255,6 +255,13 @@ std::pair<double, double> Function::Change(size_t picture) const {
   return {middle - half, middle + half};
 }
 
+std::pair<double, double> Function::FirstChange() const {
+  size_t first = 1;
+  while (first < pictures.size() && pictures[first] == pictures[0]) ++first;
+  if (first >= pictures.size()) return {0, std::min(fade, seconds())};
+  return Change(first);
+}
+
 std::pair<double, double> Function::LastChange() const {
   size_t last = pictures.empty() ? 0 : pictures.size() - 1;
   while (last > 0 && pictures[last] == pictures[last - 1]) --last;

@@ -35,6 +35,7 @@ struct Function {
   double seconds() const { return frames / 60; }
   /// When this picture, not the first, begins to show, and when nothing is left of the one before.
   std::pair<double, double> Change(size_t picture) const;
+  std::pair<double, double> FirstChange() const;
   std::pair<double, double> LastChange() const;
 };
 

@@ -12,6 +12,7 @@
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
+#include "game/levels/common/story/seams.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -29,9 +30,9 @@ std::string Without(const std::string& prefix, const std::string& text) {
 
 void Light(Object& room, bool on) { room.color_r = room.color_g = room.color_b = on; }
 
-Effects Join(Effect first, Effects effects) {
-  effects.insert(effects.begin(), std::move(first));
-  return effects;
+Effects Join(Effects first, const Effects& second) {
+  first.insert(first.end(), second.begin(), second.end());
+  return first;
 }
 
 }  // namespace
@@ -132,94 +133,6 @@ void Spot::Subscribe(const Row& row) {
   events.AddSubscriber(event + "_end", logic);
 }
 
-/// What a row brings out comes in with the last picture of its last move, if both are in one place:
-/// nothing that is opened stands empty. What the move itself carries to its place is seen there
-/// already. It answers nothing before the row's end, which finds it as it was.
-class Spot::Entrance {
- public:
-  Entrance(Game& game, const Row& row) : game_(game), row_(row), move_(LastMove(row.action)) {}
-
-  void Moves(const std::string& anim, const std::string& function) {
-    if (coming_.empty() && move_ && move_->object == anim && move_->function == function) Begin();
-  }
-
-  void End() {
-    for (const auto& [thing, before] : coming_) {
-      thing->StopAnimation("alp");
-      thing->visible = before.seen;
-      thing->alp = before.alp;
-    }
-  }
-
- private:
-  struct Look {
-    bool seen;
-    double alp;
-    bool Shows() const { return seen && alp > 0; }
-  };
-
-  static const Act* LastMoveIn(const Act& act) {
-    if (!act.function.empty()) return &act;
-    for (size_t i = act.awaited ? act.parts.size() : 0; i > 0; --i) {
-      if (const Act* move = LastMoveIn(act.parts[i - 1])) return move;
-    }
-    return nullptr;
-  }
-
-  static const Act* LastMove(const Action& action) {
-    for (size_t i = action.size(); i > 0; --i) {
-      if (const Act* move = LastMoveIn(action[i - 1])) return move;
-      if (!action[i - 1].object.empty()) return nullptr;  // a film or a fade shows the rest
-    }
-    return nullptr;
-  }
-
-  std::map<Object*, Look> Afterwards() const {
-    std::map<Object*, Look> looks;
-    for (const Effects* effects : {&row_.end, &row_.logic}) {
-      for (const Effect& effect : *effects) {
-        std::vector<std::string> others = effect.when;
-        std::erase(others, row_.event);
-        if (!game_.flags->CheckRequirements(others)) continue;
-        for (const std::string& name : effect.objects) {
-          Object& thing = game_.scene[name];
-          Look& look = looks.try_emplace(&thing, Look{thing.visible, thing.alp}).first->second;
-          if ((effect.gives | effect.takes) & Effect::kSeen) look.seen = effect.gives != 0;
-          if (effect.alpha) look.alp = *effect.alpha;
-        }
-      }
-    }
-    return looks;
-  }
-
-  void Begin() {
-    const Object& mover = game_.scene[move_->object];
-    const engine::Animation* animation = game_.engine.assets.FindAnimation(mover.res);
-    if (!animation || !animation->functions.contains(move_->function)) return;
-    const engine::Function& function = animation->functions.at(move_->function);
-    const auto [from, to] = function.LastChange();
-    const auto carried = [&](const Object& thing) {
-      return std::ranges::any_of(mover.DrawOrder(), [&](const Object* part) {
-        return part->res == thing.res && function.tags.contains(part->anim_tag);
-      });
-    };
-    const std::string place = game_.places->GetOwnerPlace(move_->object);
-    for (const auto& [thing, look] : Afterwards()) {
-      const Look before{thing->visible, thing->alp};
-      if (!look.Shows() || before.Shows() || thing->moving() || carried(*thing)) continue;
-      if (game_.places->GetOwnerPlace(thing->name()) != place) continue;
-      coming_[thing] = before;
-      thing->visible = true;
-      thing->Animate("alp", {{.a = 0}, {.time = from, .a = 0}, {.time = to, .a = look.alp}});
-    }
-  }
-
-  Game& game_;
-  const Row& row_;
-  const Act* const move_;
-  std::map<Object*, Look> coming_;  // as they were before
-};
-
 /// A take is over at once. Everything else holds the input until its action has ended.
 void Spot::Happen(const std::shared_ptr<const Row>& row, const std::string& dragged) const {
   const std::string& event = row->event;
@@ -233,17 +146,16 @@ void Spot::Happen(const std::shared_ptr<const Row>& row, const std::string& drag
   }
   if (row->before) row->before();
   const std::string item = type == HintType::kUse ? dragged : "";
+  const auto seams = std::make_shared<Seams>(game_, event, Join(row->end, row->logic));
+  seams->LetGo(item);
   game_.scene[item].visible = false;
   if (type == HintType::kUse) game_.events->CallEventHandler(event + "_inv");
   game_.events->CallEventHandler(event + "_beg");
   game_.locks->Lock(true);
-  const auto entrance = std::make_shared<Entrance>(game_, *row);
-  game_.story->moves = [awaited = std::weak_ptr(entrance)](const auto& anim, const auto& function) {
-    if (const auto waiting = awaited.lock()) waiting->Moves(anim, function);
-  };
-  Perform(game_, row->action, [spot = *this, row, item, entrance] {
+  seams->Follow(row->action);
+  Perform(game_, row->action, [spot = *this, row, item, seams] {
     Game& game = spot.game_;
-    entrance->End();
+    seams->End();
     game.scene[item].visible = true;
     game.flags->SetEventDone(row->event);
     game.events->CallEventHandler(row->event + (row->hint.type == HintType::kWin ? "" : "_end"));
@@ -306,12 +218,12 @@ void Spot::Add(Take row) {
     Bind(click_zone, CURSOR_GET, [&scene = game_.scene, object = row.object, press] {
       if (Enabled(scene[object])) press();  // not before the story has brought it out
     });
-    row.beg = Join(Remove(click_zone), row.beg);
+    row.beg = Join({Remove(click_zone)}, row.beg);
   }
   game_.story->Give(row.event, row.item);
   Tell({.event = row.event,
         .hint = hint,
-        .inv = Join(take, row.inv),
+        .inv = Join({take}, row.inv),
         .beg = row.beg,
         .end = row.end,
         .logic = row.logic,
@@ -325,7 +237,7 @@ void Spot::Add(Use row) {
   if (row.item.empty()) row.item = "inv_" + StringDivide(name).front();
   if (row.place.empty()) row.place = "gfx_" + ShortPlace() + "_" + name + "_zone";
 
-  Effects beg = Join(Finished(row.place), row.beg);
+  Effects beg = Join({Finished(row.place)}, row.beg);
   if (!row.early.empty()) {
     Bind(row.early, CURSOR_HAND, Answer(row.event, row.need.value_or(Need{}), false));
     beg.push_back(Remove(row.early));
@@ -341,7 +253,7 @@ void Spot::Add(Use row) {
         .hint = hint,
         .before = row.before,
         .action = row.action,
-        .inv = Join(use_up, row.inv),
+        .inv = Join({use_up}, row.inv),
         .beg = beg,
         .end = row.end,
         .logic = row.logic,
@@ -391,7 +303,7 @@ void Spot::Add(Click row) {
   Tell({.event = row.event,
         .hint = hint,
         .action = row.action,
-        .beg = Join(Finished(row.place), row.beg),
+        .beg = Join({Finished(row.place)}, row.beg),
         .end = row.end,
         .logic = row.logic,
         .after_text = row.after_text,

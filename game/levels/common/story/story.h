@@ -101,6 +101,8 @@ struct Act {
   std::vector<Act> parts;                     // what it consists of
   std::vector<Effect> effects;                // what it changes
   bool awaited = true;                        // its parts are over before the next step
+  std::vector<std::string> choice;            // when all of these are done, the first of two parts
+  std::shared_ptr<Callback> begun;            // of a move: called as it begins; its copies share it
 };
 using Action = std::vector<Act>;
 
@@ -260,7 +262,6 @@ class Spot {
     Callback then;
     std::string first;
   };
-  class Entrance;
   HintRecord Record(HintType type) const;
   void Tell(Row row);
   void Mention(const Row& row);
@@ -341,9 +342,6 @@ class Story {
   /// What a room shows of its zones: each thing in it that an event of a zone changes, with the
   /// gate of that zone.
   std::map<std::string, std::string> SeenFromAfar() const;
-
-  /// Told of each function that an action begins to play.
-  std::function<void(const std::string& anim, const std::string& function)> moves;
 
   /// Puts everything that an event brings out later into its waiting state. What is seen in a zone
   /// and can't be worked yet then answers for the first thing that it lacks. Once, before the

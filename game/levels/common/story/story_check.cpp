@@ -63,7 +63,8 @@ void Story::Note(const std::string& event, const Act& act) {
                        .object = act.object,
                        .function = act.function,
                        .sound = act.sound,
-                       .text = act.text});
+                       .text = act.text,
+                       .when = act.choice});
   for (const Effect& effect : act.effects) Note(event, effect);
   for (const Act& part : act.parts) Note(event, part);
 }

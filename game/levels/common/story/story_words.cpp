@@ -165,14 +165,16 @@ Effect Apply(std::function<void()> change) {
 // --- actions
 
 Act Play(std::string anim, std::string function, std::string sound) {
+  const auto begun = std::make_shared<Callback>();
   return {.run =
               [=](Game& game, Callback done) {
-                if (game.story->moves) game.story->moves(anim, function);
                 game.anim->AnimPlay(anim, function, std::move(done), sound);
+                if (*begun) (*begun)();
               },
           .object = anim,
           .function = function,
-          .sound = sound};
+          .sound = sound,
+          .begun = begun};
 }
 
 Act Film(std::string video, std::string sound) {
@@ -245,7 +247,7 @@ Act If(std::vector<std::string> events, Action then, Action otherwise) {
                 ways[game.flags->CheckRequirements(events) ? 0 : 1].run(game, done);
               },
           .parts = ways,
-          .effects = {{.when = events}}};
+          .choice = events};
 }
 
 void Perform(Game& game, Action action, Callback end) {

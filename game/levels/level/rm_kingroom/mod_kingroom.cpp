@@ -241,9 +241,9 @@ void KingRoom::Telescope() {
 
   telescope.Add(
       Use{.event = "use_telescopering",
-          .action = {Show("spr_telescope_ring"),
+          .action = {Show("spr_telescope_telescopering"),
                      Play(tube, "use_button", "aud_use_telescopering_kingroom")},
-          .end = {Show("spr_telescope_ring"), LastFrame(tube, "use_button"),
+          .end = {Show("spr_telescope_telescopering"), LastFrame(tube, "use_button"),
                   Remove("spr_telescope_cover"), Alpha("spr_kingroom_zz_telescope_button", 1)},
           .logic = {Enable("spr_telescope_eyepiececover")},
           .need = Need{tube, "idle_eyepiececover", "aud_xx_telescope_kingroom"},

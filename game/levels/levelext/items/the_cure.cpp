@@ -11,7 +11,7 @@ void LevelExtInv::CloseBook() {
 
   book.Add(Use{
       .event = "use_symbolelementext",
-      .action = {With("spr_closebookext_seal",
+      .action = {With("spr_closebookext_symbolelementext",
                       Play(cover, "use", "aud_use_symbolelementext_closebookext"))},
       .end = {LastFrame(cover, "use"), Remove("inv_closebookext_back"), Show("inv_closebookext_1")},
       .logic = {Enable("gfx_closebookext_clk_symbolelementext_zone")},

@@ -36,7 +36,9 @@ constexpr const char* kScene = R"xml(<scene>
             step="150 0" size="9 9" input="0"/>
   </room>
   <zone name="zz_mirror" size="700 500">
-    <anim name="anm_mirror_anm_use_button" size="90 90" plays="idle_btns:20 use_button:30"/>
+    <anim name="anm_mirror_anm_use_button" size="90 90" plays="idle_btns:20 use_button:30">
+      <sprite name="spr_mirror_button" size="100 100" anim_tag="button" input="0"/>
+    </anim>
     <group name="gfx_mirror_button_zone" size="90 90"/>
     <sprite name="spr_mirror_mosaicpart" at="200 0" size="50 50"/>
     <sprite name="spr_mirror_mosaicpart_sh" at="200 9" size="50 50" input="0"/>
@@ -450,6 +452,33 @@ TEST_F(StoryTest, APuzzleOfAnyFormIsPlayedLeftFoundAgainAndWon) {
     EXPECT_EQ(place() == "rm_trial", name == "locker");  // the others have something to take
     EXPECT_EQ(session.ReplayDifferences(), List{});
   }
+}
+
+/// A move takes it along from there. Where none does, it goes as the picture shows it.
+TEST_F(StoryTest, WhatLeavesTheHandIsSeenWhereItWasLetGo) {
+  StartAt("use_button");
+  game().engine.assets.animations["anm_mirror_anm_use_button"].functions["use_button"].tags = {
+      {"button", {{.at = {0, -90}, .scale_x = 2, .scale_y = 2}}}};
+  const Object& button = object("spr_mirror_button");
+  const auto width = [&button] { return button.World().a * button.width; };
+  const Point mirror = session.PlaceOf("gfx_mirror_button_zone");
+  session.Drop("inv_button", "gfx_mirror_button_zone");
+  EXPECT_EQ(button.ScenePosition(), mirror);
+  EXPECT_EQ(width(), 50 * 0.8);  // as in the bar
+  Pass(0.4);
+  EXPECT_EQ(button.ScenePosition(), (Point{mirror.x, mirror.y - 90}));
+  EXPECT_EQ(width(), 100 * 2);
+
+  StartAt("use_crystal");
+  const Point grotto = session.PlaceOf("gfx_grotto_crystal_zone");
+  session.Drop("inv_crystal", "gfx_grotto_crystal_zone");
+  const auto seen = game().scene.drag_layer().Children();
+  ASSERT_EQ(seen.size(), 1u);
+  EXPECT_EQ(seen[0]->ScenePosition(), grotto);
+  Pass(0.1);
+  EXPECT_NEAR(seen[0]->alp, 0.5, 0.1);
+  Pass(0.15);
+  EXPECT_TRUE(game().scene.drag_layer().Children().empty());
 }
 
 TEST_F(StoryTest, AnOverlayIsGoneBeforeTheActionOfItsWin) {
