@@ -240,6 +240,13 @@ bool Tutorial::IsMoment(const Step& step) const {
   return flags.CheckRequirements(step.after) && flags.CountRequirements(step.before) == 0;
 }
 
+/// It would send home what he holds, and come in front of what is opening.
+bool Tutorial::IsInTheMiddle() const {
+  const ComplexInv* close_up = game_.iface->complex_inv;
+  const bool moves = close_up && !close_up->IsOnScreen() && !close_up->GetCurrentName().empty();
+  return moves || game_.engine.input.dragged();
+}
+
 /// Until he stands where it was asked for, though he may have left meanwhile. By then he may have
 /// found it out by himself. A notice goes only with the lesson that speaks of it.
 void Tutorial::Wait(const Step& step) {
@@ -249,8 +256,9 @@ void Tutorial::Wait(const Step& step) {
   const std::string place = step.place.empty() ? here : step.place;
   turns.When(
       step.of ? kOfWidget : Turns::kLesson,
-      [&turns, &rooms, place, of = step.of] {
+      [this, &turns, &rooms, place, of = step.of] {
         if (turns.IsCovered() || turns.IsOpen("int_dialog_task") || rooms.switching()) return false;
+        if (IsInTheMiddle()) return false;
         if (!of) return turns.Where() == place && !turns.IsThere("int_panel_notification");
         return turns.IsOpen(of) && !turns.IsOpen("int_tutorial");
       },

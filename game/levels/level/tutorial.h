@@ -26,6 +26,7 @@ class Tutorial {
 
   bool IsMoment(const Step& step) const;
   bool IsRefused(const Step& step) const;
+  bool IsInTheMiddle() const;
   void Wait(const Step& step);
   void Show(const Step& step);
   void LeaveWith(const Step& step);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/levels/common/sound/sound.h"
+#include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/names.h"
@@ -140,6 +141,13 @@ void Inventory::Hide(std::optional<bool> hover) {
 void Inventory::CameBack(bool put) {
   Hide(false);
   if (put) timer().StartTimer(kRest, [this] { TryToShut(); });
+}
+
+/// What belongs into it opens it, as a click there does.
+void Inventory::PutOnto(const std::string& item, const std::string& other) {
+  const std::string name = ShortName(other);
+  if (game_.iface->GetCurrentComplexInv() == "inv_complex_" + name) return;
+  if (game_.items->BelongsInto(item, other)) game_.places->ShowComplexItem(name);
 }
 
 void Inventory::TryToShut() {

@@ -49,6 +49,7 @@ class Inventory : public SlotBar {
  protected:
   void AnimEnd() override;
   void CameBack(bool put) override;
+  void PutOnto(const std::string& item, const std::string& other) override;
   virtual void TaskHeaderShowAnim(Callback end) { end(); }
   virtual void TaskHeaderHideAnim(Callback end) { end(); }
 

@@ -249,6 +249,10 @@ void SlotBar::Drop(const std::string& item, const Pointer& pointer) {
         CameBack(home);
       },
       ITEM_SCALE);
+  if (pointer.home || !home) return;  // the click that puts it back means what lies there anyway
+  const auto other = std::ranges::find_if(
+      entries_, [&](const Entry& each) { return below->HangsBelow(scene[each.item]); });
+  if (other != entries_.end()) PutOnto(item, other->item);
 }
 
 }  // namespace game

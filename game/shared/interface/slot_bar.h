@@ -53,6 +53,8 @@ class SlotBar : public Widget {
   virtual void AnimEnd() {}  // after each move of a slot or an item
   /// An item has reached its slot; `put`: the player has put it back there.
   virtual void CameBack(bool /*put*/) {}
+  /// An item was carried onto another one of the row, and is on its way back.
+  virtual void PutOnto(const std::string& /*item*/, const std::string& /*other*/) {}
 
   virtual void ArrowSetVisible(const std::string& side, bool visible);  // else it is greyed out
   /// A slot sets out that neither enters the row nor leaves it; `size` is 1 within, else 0.

@@ -90,6 +90,7 @@ bool Items::TryUse(const std::string& item, bool by_edge) {
         game_.places->ApplyCheck(item, hint.zz_gate, false, "", by_edge)) {
       if (hint.zz.starts_with("zz_")) game_.navigation->GotoSubRoom(hint.zz);
       if (hint.zz.starts_with("mg_")) game_.navigation->GotoRoom(hint.zz);
+      if (hint.room == kCloseUpRoom) game_.places->ShowComplexItem(ShortName(hint.zz_gate));
       return true;
     }
     const bool in_zone = !hint.zz.empty() && !hint.zz.starts_with("mg_");
@@ -138,6 +139,13 @@ bool Items::LiesOn(const std::string& item, const std::string& target, bool in_z
 void Items::UseItemWrong(const std::string& item) {
   Calm(game_.scene, item);
   game_.narration->WrongApply();
+}
+
+bool Items::BelongsInto(const std::string& item, std::string_view complex_item) const {
+  return std::ranges::any_of(game_.hints->Uses(item), [&](const std::string& event) {
+    const HintRecord& hint = *game_.hints->Find(event);
+    return hint.room == kCloseUpRoom && hint.zz_gate == complex_item && !game_.flags->Done(event);
+  });
 }
 
 bool Items::ProcessMultiUseAll(const std::string& item, const std::string& except) {

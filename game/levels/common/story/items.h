@@ -5,6 +5,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/shared/game.h"
@@ -25,6 +26,9 @@ class Items {
   void UseItem(const std::string& item);
 
   void UseItemWrong(const std::string& item);  // the shrug
+
+  /// Something is still to be done with it inside the close-up of that complex item.
+  bool BelongsInto(const std::string& item, std::string_view complex_item) const;
 
   /// The item leaves the inventory when every other use of it is done.
   bool ProcessMultiUseAll(const std::string& item, const std::string& except = "");
