@@ -71,10 +71,11 @@ void Items::UseItem(const std::string& item) {
   if (game_.notes->NoteHide()) return;  // he means what lies below it, and can reach that now
   // Where its middle lies on nothing, it's enough that an end of it does: a key's bit on its lock.
   const auto found = [this, &item](bool by_edge) {
-    return TryUse(item, by_edge) || TryReactions(item, by_edge);
+    return TryUse(item, by_edge) || TryReactions(item, by_edge) || TryContainers(item, by_edge);
   };
   const bool refused = UseItemLock || game_.zones->IsAnim();
-  if (refused || (!found(false) && !found(true))) {
+  if (refused ||
+      (!found(false) && !found(true) && !TryEarly(item, false) && !TryEarly(item, true))) {
     game_.sounds->PlayWrongSound();
     return UseItemWrong(item);
   }
@@ -121,6 +122,55 @@ bool Items::TryReactions(const std::string& item, bool by_edge) {
       reaction.callback();
     } else {
       game_.narration->ShowBbt(reaction.text);
+    }
+    return true;
+  }
+  return false;
+}
+
+/// What it belongs into still lies where it was found: that is taken first.
+bool Items::TryContainers(const std::string& item, bool by_edge) {
+  if (!game_.iface->GetCurrentComplexInv().empty()) return false;
+  for (const std::string& event : game_.hints->Uses(item)) {
+    const HintRecord& use = *game_.hints->Find(event);
+    if (use.room != kCloseUpRoom || game_.iface->InventoryHas(use.zz_gate)) continue;
+    const HintRecord* take = game_.hints->Find("get_" + ShortName(use.zz_gate));
+    if (!take || !Enabled(game_.scene[take->get_obj])) continue;
+    if (game_.places->ApplyCheck(item, take->zz_gate, false, "", by_edge)) {
+      Gate_MDown(take->zz_gate);
+      return true;
+    }
+    if (!LiesOn(item, take->get_obj, !take->zz.empty(), "", by_edge)) continue;
+    game_.engine.input.PassOn(game_.scene[take->get_obj]);
+    return true;
+  }
+  return false;
+}
+
+/// The right thing one step early, in its place or on the way there: what comes first answers it as
+/// it would a click.
+bool Items::TryEarly(const std::string& item, bool by_edge) {
+  const std::string open = game_.iface->GetCurrentComplexInv();
+  const auto lies_on = [&](const std::string& target, bool in_zone) {
+    if (!open.empty()) return game_.scene.Overlap(game_.scene[item], game_.scene[target]);
+    return game_.navigation->ApplyObj(item, target, in_zone, "", by_edge);
+  };
+  for (const std::string& event : game_.hints->Uses(item)) {
+    const HintRecord& use = *game_.hints->Find(event);
+    const bool inside = use.room == kCloseUpRoom;
+    if (game_.flags->Done(event) || open != (inside ? use.zz : "")) continue;
+    const bool at_gate = !inside && lies_on(use.zz_gate, false);
+    if (!at_gate && !lies_on(use.use_place, use.zz.starts_with("zz_"))) continue;
+
+    const bool shut = at_gate && !Enabled(game_.scene[use.zz_gate]);
+    const std::string first = game_.story->Awaits(shut ? use.zz_gate : use.use_place);
+    if (first.empty()) continue;
+    if (at_gate && !shut) {
+      Gate_MDown(use.zz_gate);
+    } else if (first.starts_with("dlg_")) {
+      game_.narration->ShowBbt("talk_first");
+    } else {
+      game_.engine.input.PassOn(game_.scene[game_.hints->Find(first)->use_place]);
     }
     return true;
   }

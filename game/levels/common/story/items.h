@@ -22,7 +22,8 @@ class Items {
   void DefinePlain(const std::string& folder, const std::string& hub);
 
   /// The drop of a dragged item: the action of the use that waits there, the way into a closed zone
-  /// that holds one, another reaction of the chapter, or a shrug.
+  /// that holds one, another reaction of the chapter, a word of what comes before its use, or a
+  /// shrug.
   void UseItem(const std::string& item);
 
   void UseItemWrong(const std::string& item);  // the shrug
@@ -68,6 +69,8 @@ class Items {
  private:
   bool TryUse(const std::string& item, bool by_edge);
   bool TryReactions(const std::string& item, bool by_edge);
+  bool TryContainers(const std::string& item, bool by_edge);
+  bool TryEarly(const std::string& item, bool by_edge);
   bool AreAllThere(const std::string& item, const std::string& arriving) const;
   bool LiesOn(const std::string& item, const std::string& target, bool in_zone,
               const std::string& close_up, bool by_edge) const;

@@ -167,8 +167,8 @@ struct Use {
   Callback customhint = {};
 };
 
-/// A good idea that doesn't work: the wrong one of two places, or the right one too early. It gets
-/// an answer of its own instead of the shrug.
+/// A good idea that doesn't work: the wrong one of two places, or the right one while something is
+/// in the way that has to be clicked. It gets an answer of its own instead of the shrug.
 struct Nearly {
   std::vector<std::string> items;  // "inv_key"
   std::string place;               // where they are dropped
@@ -343,6 +343,10 @@ class Story {
   /// gate of that zone.
   std::map<std::string, std::string> SeenFromAfar() const;
 
+  /// What has to happen before the object can be worked, if that can be done now in the same place:
+  /// a use, or a talk. Else "".
+  std::string Awaits(const std::string& object) const;
+
   /// Puts everything that an event brings out later into its waiting state. What is seen in a zone
   /// and can't be worked yet then answers for the first thing that it lacks. Once, before the
   /// replay.
@@ -371,6 +375,7 @@ class Story {
   using Faults = std::set<std::string>;
   using Positions = std::map<std::string, size_t, std::less<>>;
 
+  std::vector<std::string> StepsBefore(const std::string& object) const;
   void AnswerEarly(const std::string& event, const HintRecord& click);
   Positions InStory() const;  // of each event
   /// By object and trait, from which position on it has what it lacks at the start.

@@ -158,15 +158,16 @@ void Story::SetStage() {
   }
 }
 
-void Story::AnswerEarly(const std::string& event, const HintRecord& click) {
-  std::vector<std::string> fittings;  // where something has to be used first
-  std::vector<std::string> awaited{click.use_place};
+/// What lets each of them answer is followed back to the start.
+std::vector<std::string> Story::StepsBefore(const std::string& object) const {
+  std::vector<std::string> steps, awaited{object};
   for (size_t i = 0; i < awaited.size(); ++i) {
-    const auto add = [&](const std::string& before) {
-      const HintRecord* hint = game_.hints->Find(before);
-      if (hint && hint->type == HintType::kUse) fittings.push_back(hint->use_place);
-      if (!hint || hint->type != HintType::kClick) return;
-      if (std::ranges::count(awaited, hint->use_place) == 0) awaited.push_back(hint->use_place);
+    const auto add = [&](const std::string& event) {
+      const HintRecord* step = game_.hints->Find(event);
+      const bool worked = step && (step->type == HintType::kUse || step->type == HintType::kClick);
+      if (!worked || std::ranges::count(steps, event) > 0) return;
+      steps.push_back(event);
+      awaited.push_back(step->use_place);
     };
     for (const Mention& m : mentions_) {
       if (m.object != awaited[i] || !(m.gives & Effect::kInput)) continue;
@@ -174,8 +175,27 @@ void Story::AnswerEarly(const std::string& event, const HintRecord& click) {
       std::ranges::for_each(m.when, add);
     }
   }
+  return steps;
+}
+
+std::string Story::Awaits(const std::string& object) const {
+  const std::string place = game_.places->GetOwnerPlace(object);
+  for (const std::string& event : StepsBefore(object)) {
+    const HintRecord& step = *game_.hints->Find(event);
+    if (step.type != HintType::kUse && !event.starts_with("dlg_")) continue;
+    if (game_.flags->Done(event) || !Enabled(game_.scene[step.use_place])) continue;
+    if (game_.places->GetOwnerPlace(step.use_place) == place) return event;
+  }
+  return "";
+}
+
+void Story::AnswerEarly(const std::string& event, const HintRecord& click) {
+  const std::vector<std::string> before = StepsBefore(click.use_place);
+  const bool waits = std::ranges::any_of(before, [this](const std::string& step) {
+    return game_.hints->Find(step)->type == HintType::kUse;
+  });
   const std::string name = click.use_place + "_early";
-  if (fittings.empty() || game_.scene.Exists(name)) return;
+  if (!waits || game_.scene.Exists(name)) return;
   const Object& place = game_.scene[click.use_place];
   engine::Rect area;
   if (!place.parent() || !place.HitArea(area)) return;
@@ -186,17 +206,15 @@ void Story::AnswerEarly(const std::string& event, const HintRecord& click) {
   early.pos_y = place.pos_y;
   early.pos_z = -1;  // behind all that can be used
   early.SetInputRect(area);
-  const auto empty = [&scene = game_.scene, fittings]() -> Object* {
-    for (const std::string& fitting : fittings) {
-      if (scene.Exists(fitting) && scene[fitting].input) return &scene[fitting];
-    }
-    return nullptr;
+  const auto fitting = [this, place = click.use_place]() -> Object* {
+    const HintRecord* use = game_.hints->Find(Awaits(place));
+    return use ? &game_.scene[use->use_place] : nullptr;
   };
-  early.on_press = [&input = game_.engine.input, empty](const engine::Pointer&) {
-    if (Object* fitting = empty()) input.PassOn(*fitting);
+  early.on_press = [&input = game_.engine.input, fitting](const engine::Pointer&) {
+    if (Object* place = fitting()) input.PassOn(*place);
   };
-  early.on_enter = [&library = *game_.library, empty](const engine::Pointer&) {
-    if (empty()) library.ShCur(CURSOR_HAND);
+  early.on_enter = [&library = *game_.library, fitting](const engine::Pointer&) {
+    if (fitting()) library.ShCur(CURSOR_HAND);
   };
   early.on_leave = [&library = *game_.library](const engine::Pointer&) {
     library.ShCur(CURSOR_DEFAULT);
