@@ -32,6 +32,10 @@ void MysteryRoom::Library() {
                      Show("spr_mysteryroom_library_door_open")},
              .logic = {Enable("spr_library_smookingpipe", "gfx_library_scraper_zone")}});
 
+  for (const char* book : {"gfx_library_bookmark_zone", "gfx_library_win_library_zone"}) {
+    library.Add(Nearly{.items = {"inv_scraper"}, .place = book, .text = "library_scraper"});
+  }
+
   library.Add(Take{.event = "get_smookingpipe",
                    .beg = {Remove("spr_library_smookingpipe_sh")},
                    .end = {Remove("spr_mysteryroom_library_smookingpipe")}});

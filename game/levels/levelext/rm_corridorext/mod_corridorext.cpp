@@ -69,6 +69,9 @@ class Corridor : public StoryPlace {
                                    Play(lid, "click_slinky", "aud_break_springext_poufest"))},
                    .end = {LastFrame(lid, "click_slinky"), Remove(far + "_pillow_rusty")},
                    .logic = {Enable("gfx_poufext_springext_zone")}});
+    pouf.Add(Nearly{.items = {"inv_springext"},
+                    .place = "gfx_poufext_clk_brokespringext_zone",
+                    .text = "poufext_old_spring"});
     pouf.Add(Use{.event = "use_springext",
                  .action = {Play(lid, "use_slinky", "aud_use_springext_corridorext")},
                  .end = {LastFrame(lid, "use_slinky"), Remove(far + "_pillow_close"),

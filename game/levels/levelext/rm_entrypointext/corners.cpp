@@ -85,6 +85,9 @@ void OldEntrance::Birdcage(Spot cage) {
                  .action = {Play(box, "idle_part", "aud_clk_brokeringext_entrypointext")},
                  .end = {LastFrame(box, "idle_part"), Remove(afar + "doorhandle")},
                  .logic = {Enable("gfx_birdcageext_boxringext_zone")}});
+  cage.Add(Nearly{.items = {"inv_boxringext"},
+                  .place = "gfx_birdcageext_clk_brokeringext_zone",
+                  .text = "birdcageext_old_ring"});
   cage.Add(Fit("boxringext", box, "handle",
                {Show(afar + "box", afar + "scalpelext", afar + "developerinkext")},
                {Enable("spr_birdcageext_scalpelext", "spr_birdcageext_developerinkext")}));
