@@ -28,13 +28,16 @@ void BlackBarText::Show(const std::string& text, const Speaker& speaker) {
 }
 
 void BlackBarText::Say(const Line& line) {
+  Object& text = scene["txt_int_blackbartext"];
+  const bool voiced = !speaker_.voice.empty() || !line.speaker.voice.empty();
+  if (IsOpen() && text.text == line.text && !voiced) return;  // he may still be reading
   const bool going = state() == State::kHiding && !next_;
   if (state() != State::kHidden && !going) {
     next_ = line;
     return Widget::Hide();
   }
   speaker_ = line.speaker;
-  scene["txt_int_blackbartext"].text = line.text;
+  text.text = line.text;
   Widget::Show();
 }
 

@@ -1,6 +1,6 @@
-// The narrator's words, in a bar of their own. They stay until somebody clicks them away or the
-// next ones come, which wait until the bar has gone. They don't follow the player to a place that
-// they aren't about, or into what hides the scene.
+// The narrator's words, in a bar of their own. They stay until somebody clicks them away or others
+// come, which wait until the bar has gone. They don't follow the player to a place that they aren't
+// about, or into what hides the scene.
 #pragma once
 
 #include <optional>
