@@ -99,7 +99,7 @@ void Rooms::Leave(const std::string& room) {
 }
 
 void Rooms::Enter() {
-  current_ = std::exchange(target_, "");
+  previous_ = std::exchange(current_, std::exchange(target_, ""));
   game_.scene[current_].AttachTo(game_.scene.level());
   Execute(current_, Step::kPreOpen);
   Object& room = game_.scene[current_];

@@ -36,6 +36,7 @@ class Rooms {
   void Switch(const std::string& room);
   /// The room on screen, "" before the first.
   const std::string& GetCurrent() const { return current_; }
+  const std::string& GetPrevious() const { return previous_; }  // that was on screen before it
   PlaceModule* Current() const;
 
   void SetAutosave(bool on) { is_autosave_ = on; }
@@ -61,7 +62,7 @@ class Rooms {
   void Shown();
 
   Game& game_;
-  std::string current_, target_;
+  std::string current_, previous_, target_;
   bool is_autosave_ = false, switching_ = false;
 };
 

@@ -27,7 +27,8 @@ void CollectionScreen::BeforeHook(Step step) {
       game_.library->SetButtonTextColor({{Part("txt", kBack).name(), 18}}, {.outline = 1});
       break;
     case Step::kOpen:
-      current_room_ = game_.navigation->GetCurrentRoom().value_or("rm_extra");
+      current_room_ = game_.navigation->GetCurrentRoom().value_or(
+          game_.rooms->GetPrevious() == "rm_menu" ? "rm_menu" : "rm_extra");
       break;
     case Step::kPreClose:
       background.alp = 1;

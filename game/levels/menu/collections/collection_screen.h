@@ -1,5 +1,5 @@
-// Badges, cards and pieces each have a screen. It is opened from the extras, or in the middle of
-// play from a notice or the map, and leads back there.
+// Badges, cards and pieces each have a screen. It is opened from the extras, from a notice in the
+// main menu, or in the middle of play from a notice or the map, and leads back there.
 #pragma once
 
 #include <string>
