@@ -99,7 +99,10 @@ void Input::PassOn(Object& object) {
   if (!object.exists()) return;
   pressed_ = &object;
   if (object.kind() == Kind::kEdit) SetFocus(&object);
-  if (object.on_press || object.candrag) ++answered_;
+  if (object.on_press || object.candrag) {
+    ++answered_;
+    played_ += object.HangsBelow(scene_.level());
+  }
   Call(object, &Object::on_press);
   if (pressed_ == &object && !drag_.object && CanDrag(object, false)) BeginDrag(object);
 }

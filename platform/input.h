@@ -35,6 +35,7 @@ class Input {
 
   Point cursor() const { return at_; }
   int answered() const { return answered_; }  // presses so far that something took
+  int played() const { return played_; }      // and those of them that a room took
   Object* hovered() const { return hovered_; }
 
   // --- the hand. A click takes a thing up and the next one puts it down, or it is carried with the
@@ -82,7 +83,7 @@ class Input {
 
   Scene& scene_;
   Point at_{-1000, -1000};
-  int answered_ = 0;
+  int answered_ = 0, played_ = 0;
   std::optional<Point> pressed_at_;  // until the pointer has moved on with the button held
   bool inside_ = false;
   Object* hovered_ = nullptr;

@@ -207,9 +207,10 @@ Tutorial::Tutorial(Game& game) : game_(game) {
                         .disable = [this] { TutorialDisable(); },
                         .special_disable = [this] { TutorialSpecialDisable(); }};
   game.events->AddSubscriber("hide_dialog_task", [this] {
-    const Turns& turns = game_.iface->turns;
-    game_.iface->turns.When(
-        Turns::kFirstLessons, [&turns] { return turns.IsInRoom(); },
+    Turns& turns = game_.iface->turns;
+    const engine::Input& input = game_.engine.input;  // a lesson sends home what is in the hand
+    turns.When(
+        Turns::kFirstLessons, [&turns, &input] { return turns.IsInRoom() && !input.dragged(); },
         [this] {
           First(kQuestion);
           First("tutorial_deploy");

@@ -12,6 +12,7 @@ namespace game {
 
 /// Tells a task until it is clicked away, or the player goes elsewhere. A new one waits until he
 /// looks at a whole room and can read it; when he couldn't read it to its end, it is told again.
+/// Who has had the time for that also makes it leave by playing on.
 class DialogTask : public Widget {
  public:
   explicit DialogTask(Game& game) : Widget(game, "int_dialog_task") {}
@@ -38,8 +39,10 @@ class DialogTask : public Widget {
   void Wait(const Told& told);
   void Tell(const Told& told);
   void Leave(const Told& told);
+  bool IsPlayingOn() const;
 
   Callback func_end_;
+  std::optional<int> played_;  // how often he had, by the time that he could have read it
 };
 
 /// Follows the story and keeps the task. Hangs in the inventory.

@@ -142,6 +142,42 @@ TEST_F(TurnsTest, ATaskIsToldAgainOnlyToWhoCouldNotReadIt) {
   }
 }
 
+TEST_F(TurnsTest, ATaskThatCouldBeReadLeavesAsThePlayerPlaysOn) {
+  int played = 0;
+  Object &thing = Make("spr_thing", {500, 600}), &item = Make("inv_key", {600, 700});
+  thing.AttachTo("rm_yard");
+  thing.on_press = [&played](const engine::Pointer&) { ++played; };
+  item.AttachTo(scene.interface_hub());
+  item.candrag = true;
+  const struct {
+    const char* name;
+    double after;
+    Point click;
+    bool asked, stays;
+  } cases[] = {
+      {"at once", 0.3, {500, 600}, false, true},
+      {"as the last letter comes", 1.3, {500, 600}, false, true},
+      {"on nothing", 6, {900, 500}, false, true},
+      {"on the narrator's words", 6, {512, 20}, false, true},
+      {"who has asked for it", 6, {500, 600}, true, true},
+      {"on a thing", 6, {500, 600}, false, false},
+      {"on what he carries", 6, {600, 700}, false, false},
+  };
+  for (const auto& [name, after, click, asked, stays] : cases) {
+    iface.BBTShow("bbt_after_fog");
+    iface.dialog_task->DialogTaskShow("leveltask_1", asked ? "current_task" : "new_task");
+    Pass(after);
+    const int before = played;
+    for (int i = 0; i < 5; ++i) Click(click);
+    EXPECT_EQ(played - before, click.x == 500 ? 5 : 0) << name;
+    Pass(6);
+    EXPECT_EQ(IsUp("int_dialog_task"), stays) << name;
+    engine.input.LetGo();
+    iface.DialogTaskHide();
+    Pass(1);
+  }
+}
+
 TEST_F(TurnsTest, ANoticeLeavesWhenItIsHiddenAndComesAgain) {
   iface.PanelNotificationShow({.text = "str"});
   Pass(1);
