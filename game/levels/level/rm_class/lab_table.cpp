@@ -129,6 +129,9 @@ void Classroom::Recipe(Spot& table) {
                 .logic = {Enable("gfx_labtable_catmint_zone", "gfx_labtable_sleepingpills_zone")},
                 .need = Need{kPestle, "idle_pestle", "aud_xx_pestle_zz_labtable"},
                 .then = [this] { scene[kLyingRecipe].alp = 0; }});
+  table.Add(Nearly{.items = {"inv_catmint", "inv_sleepingpills"},
+                   .place = "gfx_labtable_catrecipe_zone",
+                   .text = "need_catrecipe"});
 }
 
 /// A nightcap for a cat. The recipe ticks off each step, and points out what is missing.
