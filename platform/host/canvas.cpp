@@ -274,7 +274,9 @@ bool Canvas::Clip(const Transform& place, const Rect& r) {
   Shape clip{At(place, {r.x, r.y}), At(place, {r.x + r.w, r.y}), At(place, {r.x + r.w, r.y + r.h}),
              At(place, {r.x, r.y + r.h})};
   if (place.a * place.d - place.b * place.c < 0) std::reverse(clip.begin(), clip.end());
-  if (!clips_.empty()) Cut(clip, clips_.back());
+  // What ends at the edge of the area is scaled faster than what juts out.
+  const auto w = float(area_.w), h = float(area_.h);
+  Cut(clip, clips_.empty() ? Shape{{{0, 0}}, {{w, 0}}, {{w, h}}, {{0, h}}} : clips_.back());
   if (!Touches(clip, {0, 0, area_.w, area_.h})) return false;
   clips_.push_back(std::move(clip));
   return true;
