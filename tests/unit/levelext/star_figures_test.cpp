@@ -113,6 +113,7 @@ class StarFiguresInPlay : public testing::Test {
   }
 
   void TurnHome(const std::string& figure, const std::vector<int>& stars) {
+    EXPECT_EQ(Figure(figure).alp, 0.6) << figure;
     for (const int star : stars) {
       EXPECT_TRUE(Figure(figure).input) << figure;
       Hold(figure + "_" + std::to_string(star), kRadian);
@@ -142,7 +143,6 @@ TEST_F(StarFiguresInPlay, AreWonByHandAcrossALoad) {
   session_.StartAgain(true);
   session_.hand().Wait(2);
   EXPECT_EQ(Figure("3_4").alp, 0);
-  EXPECT_EQ(Figure("3_3").alp, 0.6);
   TurnHome("3_3", {6, 4, 2});
   TurnHome("3_2", {3, 6, 4, 2});
   EXPECT_FALSE(session_.game().flags->Done("win_oblivionext"));

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kPictures = "assets/levels/levelext/mg_oblivionext/";
 constexpr const char* kCarrier = "obj_oblivionext_drag";
-constexpr double kFaint = 0.25, kDimmed = 0.6, kSkyFade = 0.3, kHumFade = 0.25, kBlinkGap = 0.1;
+constexpr double kDimmed = 0.6, kSkyFade = 0.3, kHumFade = 0.25, kBlinkGap = 0.1;
 
 /// A figure turns about the star that is held, a little with every move of the hand.
 class SkyBoard : public BoardPuzzle<StarFigures> {
@@ -53,15 +53,6 @@ class SkyBoard : public BoardPuzzle<StarFigures> {
     carrier.on_drop = [this](const engine::Pointer&) { Drop(); };
 
     BuildSky();
-    for (int figure = 1; figure <= rules_.Figures(); ++figure) {
-      Object& object = game_.scene[Figure(figure)];
-      object.input = !rules_.IsOnPlace(figure);
-      object.alp = game_.scene[Outline(figure)].alp = object.input ? kDimmed : 0;
-      if (object.input) continue;
-      object.pos_x = rules_.PlaceOf(figure).x;
-      object.pos_y = rules_.PlaceOf(figure).y;
-      object.ang = 0;
-    }
   }
 
   Object& Create(const std::string& name, engine::Kind kind, const std::string& parent) {
@@ -73,9 +64,16 @@ class SkyBoard : public BoardPuzzle<StarFigures> {
   void BuildSky() {
     Create(Root(), engine::Kind::kGroup, "mg_oblivionext");
     for (int figure = 1; figure <= rules_.Figures(); ++figure) {
-      Change(game_, {Attach(Outline(figure), Root()), Alpha(Outline(figure), kFaint)});
-      Create(Figure(figure), engine::Kind::kGroup, Root());
+      Object& object = Create(Figure(figure), engine::Kind::kGroup, Root());
       Put(figure);
+      object.input = !rules_.IsOnPlace(figure);
+      object.alp = object.input ? kDimmed : 0;
+      if (!object.input) {
+        object.pos_x = rules_.PlaceOf(figure).x;
+        object.pos_y = rules_.PlaceOf(figure).y;
+        object.ang = 0;
+      }
+      Change(game_, {Attach(Outline(figure), Root()), Alpha(Outline(figure), object.alp)});
       Object& picture = Create(Figure(figure) + "_back", engine::Kind::kSprite, Figure(figure));
       picture.res = kPictures + ("add_step" + std::to_string(rules_.level())) + "_fig" +
                     std::to_string(figure);
