@@ -98,6 +98,9 @@ void Classroom::Lantern() {
   lantern.Add(Nearly{.items = {"inv_scissors"},
                      .place = "gfx_latern_zavezescarf_zone",
                      .text = "latern_scissors"});
+  for (const char* dark : {"gfx_latern_zavezescarf_zone", "obj_class_wisp_bbt"}) {
+    lantern.Add(Nearly{.items = {"inv_wisp2"}, .place = dark, .text = "latern_wisp"});
+  }
 
   Here().Add(React{.event = "win_labcabinet",
                    .end = {Disable("gho_class_labcabinet"),

@@ -182,6 +182,9 @@ void Dungeon::Barrel() {
   barrel.Add(Nearly{.items = {"inv_chisel", "inv_file"},
                     .place = "gfx_barrel_metalspiral_zone",
                     .text = "barrel_cork"});
+  for (const char* brushes : {"gfx_barrel_metalspiral_zone", "obj_barrel_brushes_bbt"}) {
+    barrel.Add(Nearly{.items = {"inv_brush"}, .place = brushes, .text = "barrel_brush"});
+  }
   for (const std::string thing : {"printraven", "mirrorpart4"}) {
     barrel.Add(Take{
         .event = "get_" + thing,

@@ -66,6 +66,9 @@ class Laboratory : public StoryPlace {
                              Show(afar + "smalgear")},
                      .logic = {Enable("spr_skeletonext_littlegearext")},
                      .need = Need{twine, "idle_scalpel", "aud_xx_scalpelext_laboratoryext2"}});
+    skeleton.Add(Nearly{.items = {"inv_nippersext"},
+                        .place = "gfx_skeletonext_scalpelext_skeletonext_zone",
+                        .text = "skeletonext_nippers"});
     skeleton.Add(Take{.event = "get_littlegearext",
                       .end = {Hide("spr_skeletonext_gearshadow"), Remove(afar + "smalgear")}});
 
