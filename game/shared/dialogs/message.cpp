@@ -1,4 +1,7 @@
 // Short messages: the dialog with all its rows, the notice about the screen, and the consent.
+#include <algorithm>
+#include <filesystem>
+
 #include "game/levels/common/port/port.h"
 #include "game/shared/dialogs/windows.h"
 #include "game/shared/interface/looks.h"
@@ -9,6 +12,7 @@ namespace game {
 namespace {
 
 using Side = std::pair<const char*, Message::Button Message::*>;
+constexpr double kWidth = 530;  // of the words in a message
 constexpr Side kSides[] = {
     {"left", &Message::left}, {"center", &Message::center}, {"right", &Message::right}};
 
@@ -56,8 +60,13 @@ class MessageDialog : public DialogWindow {
   void Open(const std::string& row) override {
     current_ = row;
     Object& text = scene["txt_dialog_common"];
-    text.disprawtext = row == "loaddata";
-    text.text = text.disprawtext ? PersonalData() : "str_dialog_common_" + row;
+    const bool about_data = row == "loaddata";
+    text.disprawtext = about_data && game_.port->inDevices();
+    text.text = text.disprawtext ? game_.engine.phone->PersonalData() : "str_dialog_common_" + row;
+    text.param0 = about_data ? std::filesystem::absolute(game_.engine.options.saves).string() : "";
+    engine::Rect words;
+    text.DrawnArea(words);
+    text.scale_x = text.scale_y = std::min(1.0, kWidth / words.w);  // no line ends within a path
     for (const auto& [side, button] : kSides) {
       const std::string& caption = (dialogs_.messages.at(row).*button).text;
       ShowButton(side, caption, row == "personaldata" ? 17 : 20);
@@ -84,10 +93,6 @@ class MessageDialog : public DialogWindow {
     Object& text = scene["txt_dialog_common_button_" + side];
     text.text = "str_common_" + caption;
     text.fontsize = size;
-  }
-
-  std::string PersonalData() const {
-    return game_.port->inDevices() ? game_.engine.phone->PersonalData() : "Personal Data Info";
   }
 
   void DeleteData() {

@@ -470,7 +470,7 @@ TEST_F(DialogsTest, OneMessageTakesThePlaceOfAnother) {
 
   m().Open("common", "personaldata");
   m().Click("dialog_common_button_left");
-  EXPECT_EQ(m().Message(), "Personal Data Info");
+  EXPECT_EQ(m().Message(), "str_dialog_common_loaddata");
   m().Back();
   m().Open("common", "quit");
   EXPECT_EQ(At("txt_dialog_common_button_left").fontsize, 20);
