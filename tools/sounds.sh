@@ -70,15 +70,20 @@ come_to_an_end() {
 # usage: cut_apart PEAK TUNE... Seating the orchestra takes longer than a cue lasts, so cues are
 # played in a row.
 cut_apart() {
-  sox -V1 "$work/played.wav" -C 2 "$work/cut%1n.ogg" silence 1 1s -74d 1 1.0 -74d \
+  sox -V1 "$work/played.wav" "$work/cut%1n.wav" silence 1 1s -74d 1 1.0 -74d \
     norm "$1" $die_away : newfile : restart
+  loudest=$(($1 - 9))
   shift
   # The pause behind the last cue becomes a file too.
-  [ "$(soxi -D "$work"/cut*.ogg | awk '$1 > 0.05' | wc -l)" -eq $# ] ||
+  [ "$(soxi -D "$work"/cut*.wav | awk '$1 > 0.05' | wc -l)" -eq $# ] ||
     fail ": one of these is silent, or rests for a second: $*"
   count=0
   for tune; do
     count=$((count + 1))
+    # A note that is held is heard louder than a plucked one with the same peak.
+    down=$(sox "$work/cut$count.wav" -n stats 2>&1 |
+      awk -v loudest="$loudest" '/^RMS Pk/ { print ($4 > loudest ? loudest - $4 : 0) }')
+    sox -V1 "$work/cut$count.wav" -C 2 "$work/cut$count.ogg" gain "$down"
     keep "$work/cut$count.ogg" "$tune"
   done
 }

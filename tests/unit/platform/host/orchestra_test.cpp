@@ -38,6 +38,18 @@ double Peak(std::span<const Sint16> samples) {
   return 20 * std::log10(most / 32768.0);
 }
 
+/// In decibels, over the fifth of a second in which it is loudest.
+double Loudness(std::span<const Sint16> samples) {
+  const size_t window = Samples(0.2);
+  double most = 1;
+  for (size_t at = 0; at + window <= samples.size(); at += window / 2) {
+    double power = 0;
+    for (const double sample : samples.subspan(at, window)) power += sample * sample;
+    most = std::max(most, power / double(window));
+  }
+  return 10 * std::log10(most / (32768.0 * 32768));
+}
+
 class OrchestraTest : public testing::Test {
  protected:
   void SetUp() override {
@@ -68,7 +80,10 @@ TEST_F(OrchestraTest, EveryFileHasItsLevelAndNeitherClicksNorGapsNorOverruns) {
     lengths[AssetFolder(file, AssetFolder()) + file.stem().string()] =
         double(sound.size()) / Samples(1);
 
-    EXPECT_NEAR(Peak(sound), levels.at(kind), 1.5);
+    const double level = levels.at(kind);
+    EXPECT_LT(Peak(sound), level + 1.5);
+    EXPECT_GT(Peak(sound), level - 5);
+    EXPECT_LT(Loudness(sound), level - 6.5) << "holds its notes, and drowns the rest of its folder";
     EXPECT_LT(Peak(sound.first(kChannels)), -42) << "begins with a click";
     EXPECT_LT(Peak(sound.last(kChannels)), -42) << "ends with a click";
     EXPECT_GT(Peak(sound.first(Samples(0.05))), -60) << "begins late";
