@@ -33,7 +33,7 @@ void LevelInv::DustRecipe() {
 
 void LevelInv::SnakePoison() {
   Spot poison = CloseUp("snakepoison");
-  const std::string bottle = "anm_snakepoison_anm";
+  const std::string bottle = "anm_snakepoison_anm", inside = "obj_snakepoison_inside";
 
   poison.Add(Read{.note = "spr_snakepoison_tag", .opened = "spr_snakepoison_depiction"});
 
@@ -51,19 +51,21 @@ void LevelInv::SnakePoison() {
   for (const auto& [name, function] :
        {std::pair<std::string, std::string>{"dragonscales", "use_skales"},
         {"mushroom", "use_mashroom"}}) {
-    poison.Add(Use{.event = "use_" + name,
-                   .action = {With("spr_snakepoison_" + name,
-                                   Play(bottle, function, "aud_use_" + name + "_snakepoison"))},
-                   .end = {LastFrame(bottle, "use_open")},
-                   .logic = {Enable("gfx_snakepoison_clk_snakepoisonclose_zone")
-                                 .When({"use_dragonscales", "use_mushroom"})},
-                   .need = Need{bottle, "idle_bottle", "aud_xx_opened_snakepoison"}});
+    poison.Add(
+        Use{.event = "use_" + name,
+            .action = {With("spr_snakepoison_" + name,
+                            Play(bottle, function, "aud_use_" + name + "_snakepoison"))},
+            .end = {LastFrame(bottle, "use_open"), Show("spr_snakepoison_" + name + "_inside")},
+            .logic = {Enable("gfx_snakepoison_clk_snakepoisonclose_zone")
+                          .When({"use_dragonscales", "use_mushroom"})},
+            .need = Need{bottle, "idle_bottle", "aud_xx_opened_snakepoison"}});
   }
 
   poison.Add(Click{.event = "clk_snakepoisonclose",
-                   .action = {Play(bottle, "use_close", "aud_close_n_shake_snakepoison")},
+                   .action = {Meanwhile({Wait(0.6), Fade(inside, 0, 1)}),  // as it is shaken
+                              Play(bottle, "use_close", "aud_close_n_shake_snakepoison")},
                    .end = {Hide("inv_snakepoison_st_2"), Show("inv_snakepoison_st_6"),
-                           LastFrame(bottle, "use_close")},
+                           LastFrame(bottle, "use_close"), Remove(inside)},
                    .logic = {Enable("spr_snakepoison_poisonsmoke")}});
 
   poison.Add(Take{.event = "get_poisonsmoke"});
