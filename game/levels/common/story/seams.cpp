@@ -14,17 +14,17 @@ namespace game {
 namespace {
 
 constexpr double kSetOut = 0.35;  // seconds from the hand to the way of a move
-constexpr double kFade = 0.2;     // where no move shows the thing
+constexpr double kFade = 0.2;     // the longest in which the picture from the hand leaves
 
-/// What a function moves about and has this picture, or is named after this item. A part may hold
-/// it alone.
+/// What a function moves about and has this picture, or is named after the item, if one is given. A
+/// part may hold it alone.
 Object* Carried(const Object& mover, const engine::Function& function, const std::string& picture,
-                const std::string& item = "inv_") {
+                const std::string& item = "") {
   for (Object* part : mover.DrawOrder()) {
     if (!part->visible || !function.tags.contains(part->anim_tag)) continue;
     if (part->DrawOrder().size() == 1) part = part->DrawOrder().front();
     if (!part->res.empty() && part->res == picture) return part;
-    if (part->name().ends_with("_" + ShortName(item))) return part;
+    if (!item.empty() && part->name().ends_with("_" + ShortName(item))) return part;
   }
   return nullptr;
 }
@@ -88,9 +88,10 @@ void Seams::TakeOver(const Object& mover, const engine::Function& function) {
     held_.clear();
     return carried->res == held.res ? held.Delete() : Vanish(held, 0, kFade);
   }
-  const auto [from, to] = function.FirstChange();
+  const auto [from, whole] = function.FirstChange();
+  const double to = std::min(whole, from + kFade);
   const double gone = game_.engine.timeline.now() + to;
-  if (gone >= gone_) return;  // another one shows it before that
+  if (gone >= gone_) return;  // the row shows it before that
   gone_ = gone;
   Vanish(held, from, to);
 }
@@ -126,7 +127,9 @@ void Seams::Watch(const Act& act) {
   for (const Act& part : act.parts) Watch(part);
 }
 
-void Seams::Follow(const Action& action) {
+void Seams::Follow(const Effects& beg, const Action& action) {
+  const auto shows = [](const Effect& effect) { return (effect.gives & Effect::kSeen) != 0; };
+  if (std::ranges::any_of(beg, shows)) gone_ = game_.engine.timeline.now() + kFade;
   last_ = LastMove(action);
   for (const Act& act : action) Watch(act);
 }

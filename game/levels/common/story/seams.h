@@ -1,5 +1,14 @@
 // The seams of an action, where one picture of a thing gives way to the next. What the player lets
-// go of is seen until the first move shows it, and what the row brings out comes in with the last.
+// go of is seen until the row shows it, and what the row brings out comes in with the last move.
+//
+// What was let go is, in the row:
+//   - a part that a move leads on a tag, with the item's own picture or the item's name at the end
+//     of its own: "spr_telescope_telescopering" for "inv_telescopering". It sets out from the hand.
+//     Under another name it would only appear;
+//   - else whatever `beg` shows, from the first moment;
+//   - else what comes with the first change of a move's pictures. So that change has to show it,
+//     and a film has to begin with it.
+// The picture from the hand leaves as soon as one of these is seen, in a fifth of a second.
 #pragma once
 
 #include <cmath>
@@ -20,7 +29,8 @@ class Seams : public std::enable_shared_from_this<Seams> {
 
   /// Before the item leaves the hand. Does nothing for one that nobody holds.
   void LetGo(const std::string& item);
-  void Follow(const Action& action);
+  /// `beg` has happened, and the action is about to begin.
+  void Follow(const Effects& beg, const Action& action);
   void End();
 
  private:
@@ -42,7 +52,7 @@ class Seams : public std::enable_shared_from_this<Seams> {
   const std::string event_;
   const Effects outcome_;
   std::string item_, held_;         // what was let go, and its picture
-  double gone_ = INFINITY;          // when a move shows the thing itself
+  double gone_ = INFINITY;          // when that leaves because the row shows the thing
   const Act* last_ = nullptr;       // move
   std::map<Object*, Look> coming_;  // as they were before
 };

@@ -144,15 +144,15 @@ void Spot::Happen(const std::shared_ptr<const Row>& row, const std::string& drag
     game_.events->CallEventHandler(event);
     return Conclude(*row);
   }
-  if (row->before) row->before();
   const std::string item = type == HintType::kUse ? dragged : "";
   const auto seams = std::make_shared<Seams>(game_, event, Join(row->end, row->logic));
   seams->LetGo(item);
+  if (row->before) row->before();
   game_.scene[item].visible = false;
   if (type == HintType::kUse) game_.events->CallEventHandler(event + "_inv");
   game_.events->CallEventHandler(event + "_beg");
   game_.locks->Lock(true);
-  seams->Follow(row->action);
+  seams->Follow(row->beg, row->action);
   Perform(game_, row->action, [spot = *this, row, item, seams] {
     Game& game = spot.game_;
     seams->End();

@@ -95,13 +95,14 @@ class ConferenceRoom : public StoryPlace {
     const auto key = [&](const std::string& colour, const std::string& function) {
       const std::string anim = "anm_oldpiano_" + function;
       const std::string sound = colour + "button_conferenceroom";
-      return Use{.event = "use_" + colour + "button",
-                 .action = {Show(anim), Play(anim, function, "aud_use_" + sound)},
-                 .end = {Show(anim), LastFrame(anim, function),
-                         Alpha("spr_conferenceroom_" + colour + "_button", 1),
-                         Alpha("spr_conferenceroom_piano_open", 1).When(both)},
-                 .logic = {OpenGate("gho_conferenceroom_inpiano").When(both)},
-                 .need = Need{.sound = "aud_xx_" + sound}};
+      return Use{
+          .event = "use_" + colour + "button",
+          .action = {Play(anim, function, "aud_use_" + sound)},
+          .beg = {Show(anim)},
+          .end = {LastFrame(anim, function), Alpha("spr_conferenceroom_" + colour + "_button", 1),
+                  Alpha("spr_conferenceroom_piano_open", 1).When(both)},
+          .logic = {OpenGate("gho_conferenceroom_inpiano").When(both)},
+          .need = Need{.sound = "aud_xx_" + sound}};
     };
     piano.Add(key("white", "use_white_button"));
     piano.Add(key("black", "use_black_button1"));

@@ -52,6 +52,7 @@ constexpr const char* kScene = R"xml(<scene>
   </zone>
   <zone name="zz_fountain" size="700 500">
     <anim name="anm_fountain_{n}" repeat="kingfigurine princessfigurine" size="9 9" plays="use_figurine:30"/>
+    <sprite name="spr_fountain_{n}" repeat="kingfigurine princessfigurine" size="9 9" input="0"/>
     <anim name="anm_fountain_anm_box" size="9 9" plays="shut:1 open:60"/>
     <group name="gfx_fountain_{n}_zone" repeat="kingfigurine princessfigurine" at="-100 100"
            step="200 0" size="90 90"/>
@@ -189,6 +190,7 @@ class Hall : public StoryPlace {
       fountain.Add(Use{.event = both[i],
                        .action = {Play(figurine, "use_figurine"),
                                   If({both[1 - i]}, {Play("anm_fountain_anm_box", "open")})},
+                       .beg = {Show("spr_fountain_" + both[i].substr(4))},
                        .end = {LastFrame(figurine, "use_figurine"),
                                LastFrame("anm_fountain_anm_box", "open").When(both),
                                Remove("spr_trial_cover_fountain").When(both)},
@@ -479,6 +481,25 @@ TEST_F(StoryTest, WhatLeavesTheHandIsSeenWhereItWasLetGo) {
   EXPECT_NEAR(seen[0]->alp, 0.5, 0.1);
   Pass(0.15);
   EXPECT_TRUE(game().scene.drag_layer().Children().empty());
+}
+
+/// However slowly a move shows it in its place, and also when `beg` has shown it there at once.
+TEST_F(StoryTest, WhatLeavesTheHandIsNotSeenTwice) {
+  for (const auto& [thing, anim, function, pictures] :
+       {std::tuple{"button", "anm_mirror_anm_use_button", "use_button", List{"gap", "whole"}},
+        {"kingfigurine", "anm_fountain_kingfigurine", "use_figurine", {"gap", "gap", "whole"}}}) {
+    SCOPED_TRACE(thing);
+    StartAt(std::string("use_") + thing);
+    engine::Function& move = game().engine.assets.animations[anim].functions[function];
+    move.frames = 120;
+    move.fade = 2;
+    move.pictures = pictures;
+    const std::string place = game().hints->Find(std::string("use_") + thing)->use_place;
+    session.Drop(std::string("inv_") + thing, place);
+    EXPECT_EQ(game().scene.drag_layer().Children().size(), 1u);
+    Pass(0.25);
+    EXPECT_TRUE(game().scene.drag_layer().Children().empty());
+  }
 }
 
 TEST_F(StoryTest, AnOverlayIsGoneBeforeTheActionOfItsWin) {
