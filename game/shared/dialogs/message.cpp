@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 using Side = std::pair<const char*, Message::Button Message::*>;
-constexpr double kWidth = 530;  // of the words in a message
+constexpr engine::Size kRoom{530, 150};  // for the words of a message
 constexpr Side kSides[] = {
     {"left", &Message::left}, {"center", &Message::center}, {"right", &Message::right}};
 
@@ -66,7 +66,8 @@ class MessageDialog : public DialogWindow {
     text.param0 = about_data ? std::filesystem::absolute(game_.engine.options.saves).string() : "";
     engine::Rect words;
     text.DrawnArea(words);
-    text.scale_x = text.scale_y = std::min(1.0, kWidth / words.w);  // no line ends within a path
+    // A path can be long, and ends a line only at its blanks.
+    text.scale_x = text.scale_y = std::min({1.0, kRoom.w / words.w, kRoom.h / words.h});
     for (const auto& [side, button] : kSides) {
       const std::string& caption = (dialogs_.messages.at(row).*button).text;
       ShowButton(side, caption, row == "personaldata" ? 17 : 20);
