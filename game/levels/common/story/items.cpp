@@ -162,17 +162,12 @@ bool Items::TryEarly(const std::string& item, bool by_edge) {
     const bool at_gate = !inside && lies_on(use.zz_gate, false);
     if (!at_gate && !lies_on(use.use_place, use.zz.starts_with("zz_"))) continue;
 
-    const bool shut = at_gate && !Enabled(game_.scene[use.zz_gate]);
-    const std::string first = game_.story->Awaits(shut ? use.zz_gate : use.use_place);
-    if (first.empty()) continue;
-    if (at_gate && !shut) {
+    if (at_gate && Enabled(game_.scene[use.zz_gate])) {
+      if (game_.story->Awaits(use.use_place).empty()) continue;
       Gate_MDown(use.zz_gate);
-    } else if (first.starts_with("dlg_")) {
-      game_.narration->ShowBbt("talk_first");
-    } else {
-      game_.engine.input.PassOn(game_.scene[game_.hints->Find(first)->use_place]);
+      return true;
     }
-    return true;
+    if (game_.story->AnswerEarly(at_gate ? use.zz_gate : use.use_place)) return true;
   }
   return false;
 }

@@ -239,7 +239,10 @@ void Spot::Add(Use row) {
 
   Effects beg = Join({Finished(row.place)}, row.beg);
   if (!row.early.empty()) {
-    Bind(row.early, CURSOR_HAND, Answer(row.event, row.need.value_or(Need{}), false));
+    Need stir = row.need.value_or(Need{});
+    stir.text = "early_" + name;
+    const bool in_words = game_.engine.strings.Has("bbt_" + stir.text);
+    Bind(row.early, CURSOR_HAND, Answer(row.event, stir, in_words));
     beg.push_back(Remove(row.early));
   }
 

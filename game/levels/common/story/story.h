@@ -156,7 +156,8 @@ struct Use {
   std::string event;       // "use_rope" or "use_rope_WHERE"
   std::string item;        // "inv_rope" unless given
   std::string place;       // "gfx_PLACE_rope_zone" unless given; a click zone goes, a prop stays
-  std::string early = {};  // clicked while the place still sleeps; it stirs, without a word
+  std::string early = {};  // clicked while the place sleeps; it stirs, and has "bbt_early_NAME" or
+                           // nothing to say
   Callback before = {};    // before anything else
   Action action = {};
   Effects inv = {}, beg = {}, end = {}, logic = {};
@@ -344,12 +345,15 @@ class Story {
   std::map<std::string, std::string> SeenFromAfar() const;
 
   /// What has to happen before the object can be worked, if that can be done now in the same place:
-  /// a use, or a talk. Else "".
+  /// a use, a talk, or what has a word "bbt_before_EVENT" of its own. Else "".
   std::string Awaits(const std::string& object) const;
+  /// Whoever comes too early, with a thing or without, is answered by that. False: nothing is
+  /// awaited.
+  bool AnswerEarly(const std::string& object) const;
 
-  /// Puts everything that an event brings out later into its waiting state. What is seen in a zone
-  /// and can't be worked yet then answers for the first thing that it lacks. Once, before the
-  /// replay.
+  /// Puts everything that an event brings out later into its waiting state. What is seen and can't
+  /// be worked yet then answers for the first thing that it lacks: in a zone what lacks a part, in
+  /// a room what lacks a talk. Once, before the replay.
   void SetStage();
 
   /// An event whose record was damaged or is missing counts as done when one that is done needs it,
@@ -375,8 +379,10 @@ class Story {
   using Faults = std::set<std::string>;
   using Positions = std::map<std::string, size_t, std::less<>>;
 
+  bool IsTold(const std::string& event) const;  // by a person, or in a word of its own
   std::vector<std::string> StepsBefore(const std::string& object) const;
-  void AnswerEarly(const std::string& event, const HintRecord& click);
+  /// Something to click behind the object, until the event.
+  void StandIn(const std::string& object, const std::string& until, bool hover);
   Positions InStory() const;  // of each event
   /// By object and trait, from which position on it has what it lacks at the start.
   std::map<std::pair<std::string, int>, size_t> BroughtOut() const;

@@ -4,6 +4,7 @@
 
 #include "game/levels/common/library.h"
 #include "game/levels/common/sound/sound.h"
+#include "game/levels/common/speech/narration.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/items.h"
 #include "game/levels/common/story/places.h"
@@ -151,11 +152,33 @@ void Story::SetStage() {
     Object& object = game_.scene[what.first];
     (what.second == Effect::kSeen ? object.visible : object.input) = false;
   }
+  const auto is_use = [this](const std::string& event) {
+    return game_.hints->Find(event)->type == HintType::kUse;
+  };
   for (const std::string& event : game_.hints->All()) {
     const HintRecord& hint = *game_.hints->Find(event);
     const bool worked = hint.type == HintType::kClick || hint.type == HintType::kWin;
-    if (worked && hint.zz.starts_with("zz_")) AnswerEarly(event, hint);
+    if (worked && hint.zz.starts_with("zz_") &&
+        std::ranges::any_of(StepsBefore(hint.use_place), is_use)) {
+      StandIn(hint.use_place, event, true);
+    }
   }
+  const auto is_there = [this](const std::string& object) {  // who or what comes by itself isn't
+    return object.starts_with("g") && object.find("_dlg_") == std::string::npos &&
+           object.find("_clk_") == std::string::npos &&
+           game_.places->GetOwnerPlace(object).starts_with("rm_");
+  };
+  for (const Mention& m : mentions_) {
+    if (!(m.gives & Effect::kInput) || !is_there(m.object)) continue;
+    const std::vector<std::string> steps = StepsBefore(m.object);
+    const auto first = std::ranges::find_if(
+        steps, [&](const std::string& step) { return IsTold(step) || is_use(step); });
+    if (first != steps.end() && IsTold(*first)) StandIn(m.object, m.event, false);
+  }
+}
+
+bool Story::IsTold(const std::string& event) const {
+  return event.starts_with("dlg_") || game_.engine.strings.Has("bbt_before_" + event);
 }
 
 /// What lets each of them answer is followed back to the start.
@@ -164,7 +187,8 @@ std::vector<std::string> Story::StepsBefore(const std::string& object) const {
   for (size_t i = 0; i < awaited.size(); ++i) {
     const auto add = [&](const std::string& event) {
       const HintRecord* step = game_.hints->Find(event);
-      const bool worked = step && (step->type == HintType::kUse || step->type == HintType::kClick);
+      const bool worked =
+          step && (step->type == HintType::kUse || step->type == HintType::kClick || IsTold(event));
       if (!worked || std::ranges::count(steps, event) > 0) return;
       steps.push_back(event);
       awaited.push_back(step->use_place);
@@ -182,23 +206,34 @@ std::string Story::Awaits(const std::string& object) const {
   const std::string place = game_.places->GetOwnerPlace(object);
   for (const std::string& event : StepsBefore(object)) {
     const HintRecord& step = *game_.hints->Find(event);
-    if (step.type != HintType::kUse && !event.starts_with("dlg_")) continue;
-    if (game_.flags->Done(event) || !Enabled(game_.scene[step.use_place])) continue;
-    if (game_.places->GetOwnerPlace(step.use_place) == place) return event;
+    const bool told = IsTold(event);
+    if (game_.flags->Done(event) || (step.type != HintType::kUse && !told)) continue;
+    const bool here = game_.places->GetOwnerPlace(step.use_place) == place;
+    const bool in_zone = told && step.room == place;  // that can be opened from here
+    if ((here && Enabled(game_.scene[step.use_place])) ||
+        (in_zone && Enabled(game_.scene[step.zz_gate]))) {
+      return event;
+    }
   }
   return "";
 }
 
-void Story::AnswerEarly(const std::string& event, const HintRecord& click) {
-  const std::vector<std::string> before = StepsBefore(click.use_place);
-  const bool waits = std::ranges::any_of(before, [this](const std::string& step) {
-    return game_.hints->Find(step)->type == HintType::kUse;
-  });
-  const std::string name = click.use_place + "_early";
-  if (!waits || game_.scene.Exists(name)) return;
-  const Object& place = game_.scene[click.use_place];
+bool Story::AnswerEarly(const std::string& object) const {
+  const std::string first = Awaits(object);
+  if (first.empty()) return false;
+  if (!IsTold(first)) {
+    game_.engine.input.PassOn(game_.scene[game_.hints->Find(first)->use_place]);
+  } else if (!game_.narration->ShowBbtIfExist("before_" + first)) {
+    game_.narration->ShowBbt("talk_first");
+  }
+  return true;
+}
+
+void Story::StandIn(const std::string& object, const std::string& until, bool hover) {
+  const std::string name = "early_" + object;
+  const Object& place = game_.scene[object];
   engine::Rect area;
-  if (!place.parent() || !place.HitArea(area)) return;
+  if (game_.scene.Exists(name) || !place.parent() || !place.HitArea(area)) return;
 
   Object& early = game_.scene.Create(name, engine::Kind::kGroup);
   early.AttachTo(*place.parent());
@@ -206,22 +241,20 @@ void Story::AnswerEarly(const std::string& event, const HintRecord& click) {
   early.pos_y = place.pos_y;
   early.pos_z = -1;  // behind all that can be used
   early.SetInputRect(area);
-  const auto fitting = [this, place = click.use_place]() -> Object* {
-    const HintRecord* use = game_.hints->Find(Awaits(place));
-    return use ? &game_.scene[use->use_place] : nullptr;
+  early.on_press = [&game = game_, object](const engine::Pointer&) {
+    game.story->AnswerEarly(object);
   };
-  early.on_press = [&input = game_.engine.input, fitting](const engine::Pointer&) {
-    if (Object* place = fitting()) input.PassOn(*place);
-  };
-  early.on_enter = [&library = *game_.library, fitting](const engine::Pointer&) {
-    if (fitting()) library.ShCur(CURSOR_HAND);
-  };
-  early.on_leave = [&library = *game_.library](const engine::Pointer&) {
-    library.ShCur(CURSOR_DEFAULT);
-  };
-  for (const std::string& raised : {event, event + "_end"}) {
-    game_.events->AddSubscriber(raised, [this, event, name] {
-      if (game_.flags->Done(event)) Change(game_, {Remove(name)});
+  if (hover) {
+    early.on_enter = [&game = game_, object](const engine::Pointer&) {
+      if (!game.story->Awaits(object).empty()) game.library->ShCur(CURSOR_HAND);
+    };
+    early.on_leave = [&game = game_](const engine::Pointer&) {
+      game.library->ShCur(CURSOR_DEFAULT);
+    };
+  }
+  for (const std::string& raised : {until, until + "_end"}) {
+    game_.events->AddSubscriber(raised, [this, until, name] {
+      if (game_.flags->Done(until)) Change(game_, {Remove(name)});
     });
   }
 }

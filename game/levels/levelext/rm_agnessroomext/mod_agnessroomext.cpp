@@ -150,12 +150,6 @@ void AgnesRoom::Bookshelf() {
                  .logic = {Enable("gfx_booksext_bookdarkmagicext_zone",
                                   "gfx_booksext_bookwhitemagicext_zone")}});
 
-  shelf.Add(Touch{.name = "xx_booksext_stand",
-                  .place = "gfx_booksext_stand",
-                  .anim = kWhiteBook,
-                  .function = "hhbook",
-                  .sound = "aud_xx_bookwhitemagicext_agnessroomext",
-                  .until = "get_glasscutterext"});
   shelf.Add(Book("bookwhitemagicext", "use_bookdarkmagicext", kWhiteBook, "usebook1", "book1"));
   shelf.Add(Book("bookdarkmagicext", "use_bookwhitemagicext", kDarkBook, "usebook3", "book2"));
 
@@ -174,6 +168,7 @@ Use AgnesRoom::Book(const std::string& book, const std::string& other, const std
     }
   };
   return {.event = "use_" + book,
+          .early = "gfx_booksext_" + book + "_place",
           .action = {Play(anim, function, "aud_use_" + book + "_agnessroomext"),
                      If({other}, {Remove(kDarkBook, stand), Show(key),
                                   Play(kWhiteBook, "usebook2", "aud_two_books_agnessroomext")})},
