@@ -143,11 +143,8 @@ void Inventory::CameBack(bool put) {
   if (put) timer().StartTimer(kRest, [this] { TryToShut(); });
 }
 
-/// What belongs into it opens it, as a click there does.
 void Inventory::PutOnto(const std::string& item, const std::string& other) {
-  const std::string name = ShortName(other);
-  if (game_.iface->GetCurrentComplexInv() == "inv_complex_" + name) return;
-  if (game_.items->BelongsInto(item, other)) game_.places->ShowComplexItem(name);
+  game_.items->PutInto(item, other);
 }
 
 void Inventory::TryToShut() {

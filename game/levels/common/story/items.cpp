@@ -68,18 +68,18 @@ void Items::DefinePlain(const std::string& folder, const std::string& hub) {
 void Items::UseItem(const std::string& item) {
   Calm(game_.scene, item);
   if (game_.locks->locked() || game_.rooms->switching()) return;  // it was in his hand before that
-  if (game_.notes->NoteHide()) return;  // he means what lies below it, and can reach that now
+  // Over an open note he means what lies below it.
+  const bool was_reading = game_.notes->NoteHide();
   // Where its middle lies on nothing, it's enough that an end of it does: a key's bit on its lock.
   const auto found = [this, &item](bool by_edge) {
     return TryUse(item, by_edge) || TryReactions(item, by_edge) || TryContainers(item, by_edge);
   };
   const bool refused = UseItemLock || game_.zones->IsAnim();
-  if (refused ||
-      (!found(false) && !found(true) && !TryEarly(item, false) && !TryEarly(item, true))) {
-    game_.sounds->PlayWrongSound();
-    return UseItemWrong(item);
-  }
-  game_.iface->BBTHideRefusal();
+  if (!refused && (found(false) || found(true))) return game_.iface->BBTHideRefusal();
+  if (!refused && (TryEarly(item, false) || TryEarly(item, true))) return;
+  if (was_reading) return;
+  game_.sounds->PlayWrongSound();
+  UseItemWrong(item);
 }
 
 bool Items::TryUse(const std::string& item, bool by_edge) {
@@ -87,11 +87,12 @@ bool Items::TryUse(const std::string& item, bool by_edge) {
   for (const std::string& event : game_.hints->Uses(item)) {
     if (game_.flags->Done(event)) continue;
     const HintRecord& hint = *game_.hints->Find(event);
-    if (!in_close_up && Enabled(game_.scene[hint.use_place]) &&
-        game_.places->ApplyCheck(item, hint.zz_gate, false, "", by_edge)) {
+    const bool at_gate =
+        !in_close_up && game_.places->ApplyCheck(item, hint.zz_gate, false, "", by_edge);
+    if (at_gate && hint.room == kCloseUpRoom) return PutInto(item, hint.zz_gate);
+    if (at_gate && Enabled(game_.scene[hint.use_place])) {
       if (hint.zz.starts_with("zz_")) game_.navigation->GotoSubRoom(hint.zz);
       if (hint.zz.starts_with("mg_")) game_.navigation->GotoRoom(hint.zz);
-      if (hint.room == kCloseUpRoom) game_.places->ShowComplexItem(ShortName(hint.zz_gate));
       return true;
     }
     const bool in_zone = !hint.zz.empty() && !hint.zz.starts_with("mg_");
@@ -186,11 +187,18 @@ void Items::UseItemWrong(const std::string& item) {
   game_.narration->WrongApply();
 }
 
-bool Items::BelongsInto(const std::string& item, std::string_view complex_item) const {
-  return std::ranges::any_of(game_.hints->Uses(item), [&](const std::string& event) {
+bool Items::PutInto(const std::string& item, const std::string& complex_item) {
+  const std::string name = ShortName(complex_item);
+  const auto belongs = [&](const std::string& event) {
     const HintRecord& hint = *game_.hints->Find(event);
     return hint.room == kCloseUpRoom && hint.zz_gate == complex_item && !game_.flags->Done(event);
-  });
+  };
+  if (game_.iface->GetCurrentComplexInv() == "inv_complex_" + name ||
+      std::ranges::none_of(game_.hints->Uses(item), belongs)) {
+    return false;
+  }
+  game_.places->ShowComplexItem(name);
+  return true;
 }
 
 bool Items::ProcessMultiUseAll(const std::string& item, const std::string& except) {

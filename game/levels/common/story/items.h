@@ -28,8 +28,8 @@ class Items {
 
   void UseItemWrong(const std::string& item);  // the shrug
 
-  /// Something is still to be done with it inside the close-up of that complex item.
-  bool BelongsInto(const std::string& item, std::string_view complex_item) const;
+  /// Let go on the icon of a complex item: what belongs into it opens it, as a click there does.
+  bool PutInto(const std::string& item, const std::string& complex_item);
 
   /// The item leaves the inventory when every other use of it is done.
   bool ProcessMultiUseAll(const std::string& item, const std::string& except = "");

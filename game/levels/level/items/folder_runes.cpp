@@ -11,6 +11,7 @@
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/items.h"
+#include "game/levels/common/story/notes.h"
 #include "game/levels/common/story/places.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/save.h"
@@ -199,6 +200,8 @@ void FolderRunes::Drop(bool home) {
   const bool back =
       IsInPlay() && game_.scene.DropTest(game_.scene[kEyepiece], game_.scene[kResting]);
   if (home) return LayDown(back);
+  // A note that lies open over the runes only closes.
+  if (game_.places->GetCurrentPlace() == kFolder && game_.notes->NoteHide()) return;
   if (!IsInPlay()) return game_.items->UseItem(kEyepiece);
   const auto rune = game_.locks->locked() ? std::nullopt : runes_.Find(Lens());
   if (rune) Found(*rune);
