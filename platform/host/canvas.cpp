@@ -13,8 +13,9 @@ SDL_BlendMode ModeOf(Canvas::Blend blend) {
   return blend == Canvas::Blend::kAdd ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
 }
 
-/// The first pixel or texel whose middle lies beyond the edge.
-int FirstBeyond(double edge) { return int(std::ceil(edge - 0.5)); }
+uintptr_t MarkOf(SDL_Texture* texture) {
+  return texture ? reinterpret_cast<uintptr_t>(SDL_GetTextureUserData(texture)) : 0;
+}
 
 /// Positive on the inner side of the edge from a to b.
 float Side(const SDL_FPoint& a, const SDL_FPoint& b, const SDL_FPoint& p) {
@@ -26,10 +27,6 @@ SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b, float share) {
     return SDL_FPoint{p.x + (q.x - p.x) * share, p.y + (q.y - p.y) * share};
   };
   return {mix(a.position, b.position), a.color, mix(a.tex_coord, b.tex_coord)};
-}
-
-float Length(const SDL_Vertex& a, const SDL_Vertex& b) {
-  return std::hypot(b.position.x - a.position.x, b.position.y - a.position.y);
 }
 
 SDL_FRect Bounds(const std::vector<SDL_Vertex>& shape) {
@@ -80,8 +77,12 @@ Tint ColourOf(std::string_view text) {
   return {(rgb >> 16) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0, 1};
 }
 
-void MarkOpaque(SDL_Texture* texture) { SDL_SetTextureUserData(texture, texture); }
-bool IsOpaque(SDL_Texture* texture) { return SDL_GetTextureUserData(texture) != nullptr; }
+void Mark(SDL_Texture* texture, bool opaque) {
+  static uintptr_t marks = 0;
+  marks += 2;
+  SDL_SetTextureUserData(texture, reinterpret_cast<void*>(marks + opaque));
+}
+bool IsOpaque(SDL_Texture* texture) { return MarkOf(texture) % 2 == 1; }
 
 SDL_Rect TexelsOf(const Rect& part, int w, int h) {
   const auto cut = [](double from, double length, int size) {
@@ -205,6 +206,8 @@ SDL_Vertex Canvas::At(const Transform& place, Point p) const {
 }
 
 Transform Canvas::Snapped(Transform place, Point p) const {
+  // Turned, it would only bend the parts of a frame, and edges are soft anyway.
+  if (software_ && (place.b != 0 || place.c != 0)) return place;
   const SDL_FPoint at = At(place, p).position;
   place.x += (std::round(at.x) - at.x) / scale_;
   place.y += (std::round(at.y) - at.y) / scale_;
@@ -231,8 +234,8 @@ int Canvas::FirstSeen() const {
 void Canvas::Note(SDL_Texture* texture, Blend blend) {
   const std::string_view corners(reinterpret_cast<const char*>(shape_.data()),
                                  shape_.size() * sizeof(SDL_Vertex));
-  const uint64_t sum = std::hash<std::string_view>{}(corners)*31 +
-                       reinterpret_cast<uintptr_t>(texture) + uint64_t(blend);
+  const uint64_t sum =
+      std::hash<std::string_view>{}(corners)*31 + MarkOf(texture) * 2 + uint64_t(blend);
   const SDL_FRect r = Bounds(shape_);
   const auto within = [](float at, int size) { return int(std::clamp(at, 0.0f, float(size))); };
   const int left = within(r.x - 1, area_.w), top = within(r.y - 1, area_.h);
@@ -284,6 +287,8 @@ bool Canvas::Clip(const Transform& place, const Rect& r) {
 
 void Canvas::Unclip() { clips_.pop_back(); }
 
+bool Canvas::ClipsUpright() const { return clips_.empty() || Upright(clips_.back()); }
+
 void Canvas::Draw(const Transform& place, const Rect& r, SDL_Texture* texture, const Tint& tint,
                   Blend blend, const Rect& part) {
   Draw(place, {{r.x, r.y}, {r.x + r.w, r.y}, {r.x + r.w, r.y + r.h}, {r.x, r.y + r.h}}, texture,
@@ -306,6 +311,7 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
     shape_.back().tex_coord = on_texture[i];
   }
   if (!Touches(shape_, part_)) return;
+  corners_ = shape_;
   if (!clips_.empty()) Cut(shape_, clips_.back());
   if (shape_.size() < 3) return;
   if (surveying_) {
@@ -313,19 +319,12 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
     return Note(texture, blend);
   }
 
+  if (software_ && !Upright(shape_)) return Fill(texture, blend);
   if (!texture && blend == Blend::kAdd) texture = White();
-  if (software_ && Upright(shape_)) return Copy(texture, blend);
+  if (software_) return Copy(texture, blend);
   if (texture != texture_ || blend != blend_) Flush();
   texture_ = texture;
   blend_ = blend;
-  if (texture && software_) {
-    int w = 0, h = 0;
-    SDL_QueryTexture(texture, nullptr, nullptr, &w, &h);
-    for (size_t i = 2; i < shape_.size(); ++i) {
-      Add(shape_[0], shape_[i - 1], shape_[i], std::max(w, h));
-    }
-    return;
-  }
   const int first = int(vertices_.size());
   vertices_.insert(vertices_.end(), shape_.begin(), shape_.end());
   for (int i = 2; i < int(shape_.size()); ++i) {
@@ -336,7 +335,6 @@ void Canvas::Draw(const Transform& place, const Point (&corners)[4], SDL_Texture
 /// What SDL's software renderer does best. Left to itself it drops the fractions of places, sizes
 /// and texels, so that neighbours don't meet.
 void Canvas::Copy(SDL_Texture* texture, Blend blend) {
-  Flush();
   const SDL_Vertex &from = shape_[0], &to = shape_[2];
   const SDL_Rect place = PixelsOf(shape_);
   if (SDL_RectEmpty(&place)) return;
@@ -369,20 +367,15 @@ void Canvas::Copy(SDL_Texture* texture, Blend blend) {
   SDL_RenderCopyEx(renderer_, texture, &texels, &place, degrees, nullptr, SDL_RendererFlip(flip));
 }
 
-/// SDL's software renderer multiplies pixels by texels in 32 bits. In a triangle that is larger it
-/// would read beside the texture.
-void Canvas::Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, double texels) {
-  constexpr double kMost = 1 << 28;
-  if (std::abs(Side(a.position, b.position, c.position)) * texels > kMost) {
-    if (Length(a, b) < Length(b, c) || Length(a, b) < Length(c, a)) return Add(b, c, a, texels);
-    const SDL_Vertex half = Between(a, b, 0.5f);
-    Add(a, half, c, texels);
-    return Add(half, b, c, texels);
-  }
-  for (const SDL_Vertex& vertex : {a, b, c}) {
-    indices_.push_back(int(vertices_.size()));
-    vertices_.push_back(vertex);
-  }
+void Canvas::Fill(SDL_Texture* texture, Blend blend) {
+  const SDL_FRect r = Bounds(shape_);
+  const int left = int(std::floor(r.x)), top = int(std::floor(r.y));
+  const SDL_Rect place{left, top, int(std::ceil(r.x + r.w)) - left,
+                       int(std::ceil(r.y + r.h)) - top};
+  SDL_Rect seen;
+  if (!SDL_IntersectRect(&place, &part_, &seen)) return;
+  ++calls_;
+  filler_.Fill(shape_, corners_, texture, ModeOf(blend), seen);
 }
 
 void Canvas::Flush() {

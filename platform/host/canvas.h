@@ -9,6 +9,7 @@
 
 #include "platform/geometry.h"
 #include "platform/host/damage.h"
+#include "platform/host/filler.h"
 
 namespace engine {
 
@@ -22,8 +23,9 @@ struct Tint {
 /// "#rrggbb"; white for anything else.
 Tint ColourOf(std::string_view text);
 
-/// Nothing shines through a texture that is marked so.
-void MarkOpaque(SDL_Texture* texture);
+/// Gives a new texture a number, since its address may be that of one that was drawn before.
+/// Nothing shines through an opaque one.
+void Mark(SDL_Texture* texture, bool opaque);
 bool IsOpaque(SDL_Texture* texture);
 
 /// There is no graphics card.
@@ -38,7 +40,8 @@ double UnitIn(const SDL_Rect& area, double width);
 
 class Canvas {
  public:
-  explicit Canvas(SDL_Renderer* renderer) : renderer_(renderer), software_(IsSoftware(renderer)) {}
+  explicit Canvas(SDL_Renderer* renderer)
+      : renderer_(renderer), software_(IsSoftware(renderer)), filler_(renderer) {}
   ~Canvas();
   Canvas(const Canvas&) = delete;
 
@@ -69,6 +72,7 @@ class Canvas {
   /// can be seen.
   bool Clip(const Transform& place, const Rect& area);
   void Unclip();
+  bool ClipsUpright() const;
 
   /// What is drawn until EndFade fades as one picture. False, and nothing to end, when the renderer
   /// can't do it.
@@ -82,13 +86,13 @@ class Canvas {
   int calls() const { return calls_; }     // shapes of the last picture went out in so many
 
  private:
-  using Shape = std::vector<SDL_Vertex>;
+  using Shape = Filler::Shape;
   static void Cut(Shape& shape, const Shape& clip);
   SDL_Vertex At(const Transform& place, Point p) const;
   int FirstSeen() const;
   static bool Touches(const Shape& shape, const SDL_Rect& area);
   void Copy(SDL_Texture* texture, Blend blend);
-  void Add(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, double texels);
+  void Fill(SDL_Texture* texture, Blend blend);
   void Note(SDL_Texture* texture, Blend blend);
   void NoteCover(SDL_Texture* texture, Blend blend);
   void Flush();
@@ -97,6 +101,7 @@ class Canvas {
 
   SDL_Renderer* renderer_;
   const bool software_;
+  Filler filler_;
   SDL_Texture* target_ = nullptr;  // what the renderer drew on before
   SDL_Rect area_{}, part_{};
   Damage damage_;
@@ -117,10 +122,10 @@ class Canvas {
   std::vector<Cover> covers_;
   int shapes_ = 0, first_seen_ = 0;
 
-  // Shapes of one texture wait here for each other.
+  // With a card, shapes of one texture wait here for each other.
   SDL_Texture* texture_ = nullptr;
   Blend blend_ = Blend::kNormal;
-  Shape vertices_, shape_;
+  Shape vertices_, shape_, corners_;
   std::vector<int> indices_;
   int calls_ = 0;
 };

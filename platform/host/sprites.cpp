@@ -45,11 +45,11 @@ Rect AreaOf(const Tools& tools, const std::string& asset, const Rect& whole) {
   return {whole.x + (whole.w - size.w) / 2, whole.y + (whole.h - size.h) / 2, size.w, size.h};
 }
 
-/// False when the picture has to be scaled or turned as it is drawn.
+/// False when the picture has to be scaled, turned or cut at an angle as it is drawn.
 bool DrawStill(Tools& tools, std::string_view asset, const Rect& area, const Pose& pose,
                const Rect& part = {0, 0, 1, 1}) {
   const Transform& place = pose.place;
-  if (place.b != 0 || place.c != 0) return false;
+  if (place.b != 0 || place.c != 0 || !tools.canvas.ClipsUpright()) return false;
   const double scale = tools.canvas.scale();
   const int w = int(std::lround(area.w * place.a * scale)),
             h = int(std::lround(area.h * place.d * scale));

@@ -30,12 +30,24 @@ void Textures::Free(Entry& entry) {
   }
 }
 
-Image Textures::Upload(SDL_Surface* surface) {
-  SDL_Texture* texture = SDL_CreateTextureFromSurface(renderer_, surface);
+Image Textures::Upload(SDL_Surface* surface, bool opaque) {
+  const int w = surface->w, h = surface->h;
+  SDL_Texture* texture =
+      software_ ? SDL_CreateTexture(renderer_, kPixelFormat, SDL_TEXTUREACCESS_STREAMING, w, h)
+                : SDL_CreateTextureFromSurface(renderer_, surface);
   if (!texture) return {};
+  if (software_) {  // the canvas reads it
+    void* pixels = nullptr;
+    int pitch = 0;
+    SDL_LockTexture(texture, nullptr, &pixels, &pitch);
+    SDL_ConvertPixels(w, h, surface->format->format, surface->pixels, surface->pitch, kPixelFormat,
+                      pixels, pitch);
+    SDL_UnlockTexture(texture);
+  }
+  Mark(texture, opaque);
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  bytes_ += size_t(surface->w) * size_t(surface->h) * 4;
-  return {texture, surface->w, surface->h};
+  bytes_ += size_t(w) * size_t(h) * 4;
+  return {texture, w, h};
 }
 
 void Textures::Add(std::string key, SDL_Surface* surface) {
@@ -51,10 +63,8 @@ void Textures::Add(const std::string& asset, const Decoded& decoded) {
   }
   Entry fresh{.filled = decoded.filled, .reduced = decoded.reduced, .used = now_};
   for (const Surface& size : decoded.sizes) {
-    const Image image = Upload(size.get());
-    if (!image.texture) continue;
-    if (decoded.opaque) MarkOpaque(image.texture);
-    fresh.sizes.push_back(image);
+    const Image image = Upload(size.get(), decoded.opaque);
+    if (image.texture) fresh.sizes.push_back(image);
   }
   Free(entries_[asset]);
   entries_[asset] = std::move(fresh);
@@ -168,7 +178,7 @@ Still Textures::Fit(std::string_view asset, int w, int h, const Rect& part) {
   const int flip = (mirrored ? SDL_FLIP_HORIZONTAL : 0) | (upside_down ? SDL_FLIP_VERTICAL : 0);
   SDL_RenderCopyEx(renderer_, source.texture, &texels, &whole, 0, nullptr, SDL_RendererFlip(flip));
   SDL_SetRenderTarget(renderer_, before);
-  if (IsOpaque(source.texture)) MarkOpaque(copy);
+  Mark(copy, IsOpaque(source.texture));
   return {{copy, width, height}, left, top};
 }
 

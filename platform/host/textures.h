@@ -82,7 +82,7 @@ class Textures {
   void Add(std::string key, SDL_Surface* surface);
   void Add(const std::string& asset, const Decoded& decoded);
   std::optional<Decoder::Job> JobFor(std::string_view asset, double pixels) const;
-  Image Upload(SDL_Surface* surface);
+  Image Upload(SDL_Surface* surface, bool opaque = false);
   void Free(Entry& entry);
   Still Fit(std::string_view asset, int w, int h, const Rect& part);
 

@@ -192,6 +192,43 @@ TEST_F(PainterTest, APartThatIsDrawnAgainIsTheSameAsInTheWholePicture) {
   for (int i = 0; i < 30; ++i) compare(painter_);
 }
 
+TEST_F(PainterTest, WhatStandsAtAnAngleHasSoftEdgesAndNoSeams) {
+  MakeFrame("frame");
+  const double shift = 50 * std::sqrt(0.5);  // from the middle to the upper edge, both ways
+  Object& frame = Make("frame", Kind::kGrid, {300.5 + shift, 300.5 + shift}, "assets/frame");
+  frame.ang = std::acos(-1) / 4;
+  for (double y : {-50, -40, 40, 50}) {
+    for (double x : {-100, -90, 90, 100}) frame.grid.push_back({x, y});
+  }
+  for (int i : {0, 1}) {  // tiles side by side, after a quarter turn
+    Plate("tile" + std::to_string(i), {600.3 + 30 * i, 100}, "assets/frame").ang = std::acos(0);
+  }
+  Object& spark = Plate("spark", {0, 0}, "blue");
+  for (int i = 0; i < 25; ++i) {
+    spark.pos_x = 200 + 11 * i;
+    spark.pos_y = 180 + 10 * i;
+    Draw();
+  }
+  const Owned<SDL_Surface> parts{SDL_DuplicateSurface(surface_.get()), SDL_FreeSurface};
+  painter_.Forget();
+  Draw();
+  Transform inside;
+  ASSERT_TRUE(frame.World().Invert(inside));
+  int differ = 0, dark = 0;
+  for (int y = 0; y < 768; ++y) {
+    for (int x = 0; x < 1024; ++x) {
+      const Colour c = At(x, y), before = PixelOf(*parts, x, y);
+      differ += c.r != before.r || c.g != before.g || c.b != before.b;
+      const Point p = inside({x + 0.5, y + 0.5});
+      dark += std::abs(p.x) < 99 && std::abs(p.y) < 49 && c.r + c.g + c.b < 250;
+    }
+  }
+  EXPECT_EQ(differ, 0);
+  EXPECT_EQ(dark, 0);
+  EXPECT_TRUE(Shows(615, 100, kGreen));
+  for (int i = -50; i <= 50; ++i) EXPECT_TRUE(Shows(300 + i, 300 - i, {0, 128, 0}));
+}
+
 TEST_F(PainterTest, APreparedPictureIsRightHoweverFarItsReadingHasCome) {
   MakeFrame("place/frame");
   for (const int wait : {0, 1, 30}) {
@@ -269,6 +306,11 @@ TEST_F(PainterTest, CropRectanglesCutTheSubtreeTurnedAndScaled) {
   window.scale_x = window.scale_y = 2;
   Draw();
   EXPECT_TRUE(Shows(225, 200, kRed));
+  EXPECT_TRUE(Shows(218, 218, kBlack));
+  MakeFrame("upright");
+  Plate("upright", {0, 0}, "assets/upright", &window).ang = -window.ang;
+  Draw();
+  EXPECT_TRUE(Shows(200, 200, kGreen));
   EXPECT_TRUE(Shows(218, 218, kBlack));
 }
 
