@@ -101,7 +101,7 @@ void Input::PassOn(Object& object) {
   if (object.kind() == Kind::kEdit) SetFocus(&object);
   if (object.on_press || object.candrag) {
     ++answered_;
-    played_ += object.HangsBelow(scene_.level());
+    if (watcher) watcher(object, false);
   }
   Call(object, &Object::on_press);
   if (pressed_ == &object && !drag_.object && CanDrag(object, false)) BeginDrag(object);
@@ -181,6 +181,7 @@ void Input::Drop(bool home) {
   }
   const Object* parent = object.parent();
   const Point place{object.pos_x, object.pos_y};
+  if (!home && watcher) watcher(object, true);
   Call(object, &Object::on_drop, home);
   if (!object.exists()) return;
   if (HolderOf(object)) {  // refused

@@ -35,7 +35,6 @@ class Input {
 
   Point cursor() const { return at_; }
   int answered() const { return answered_; }  // presses so far that something took
-  int played() const { return played_; }      // and those of them that a room took
   Object* hovered() const { return hovered_; }
 
   // --- the hand. A click takes a thing up and the next one puts it down, or it is carried with the
@@ -49,6 +48,9 @@ class Input {
   double in_hand = 1;                   // how large it is shown there
   /// Whether something came between the player and all places: then the hand lets go.
   std::function<bool()> interrupted;
+  /// Hears of each press that something takes, and of each thing that is let go over something
+  /// else, before they are answered.
+  std::function<void(const Object&, bool dropped)> watcher;
   /// The holder with which something else carries this object along with the pointer, or nothing. A
   /// dropped object that is still carried was refused: the drag goes on and the next press or
   /// release drops it again.
@@ -83,7 +85,7 @@ class Input {
 
   Scene& scene_;
   Point at_{-1000, -1000};
-  int answered_ = 0, played_ = 0;
+  int answered_ = 0;
   std::optional<Point> pressed_at_;  // until the pointer has moved on with the button held
   bool inside_ = false;
   Object* hovered_ = nullptr;

@@ -119,6 +119,7 @@ Game::Game(Run& run) : run(run), engine(run.engine), scene(run.engine.scene), sa
 Game::~Game() {
   scene.on_unknown = nullptr;
   engine.input.interrupted = nullptr;
+  engine.input.watcher = nullptr;
 }
 
 void Game::ReadScene(const std::string& path) {

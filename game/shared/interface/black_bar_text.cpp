@@ -28,6 +28,8 @@ void BlackBarText::Show(const std::string& text, const Speaker& speaker) {
 }
 
 void BlackBarText::Say(const Line& line) {
+  reading_.Begin(line.text);
+  about_ = game_.iface->turns.deed().clicked;
   Object& text = scene["txt_int_blackbartext"];
   const bool voiced = !speaker_.voice.empty() || !line.speaker.voice.empty();
   if (IsOpen() && text.text == line.text && !voiced) return;  // he may still be reading
@@ -49,15 +51,18 @@ void BlackBarText::Stay() {
   turns.When(
       module_name() + " goes",
       [=, this, &turns] {
-        return state() == State::kHidden || turns.IsCovered() || turns.Where() != where;
+        return state() == State::kHidden || turns.IsCovered() || turns.Where() != where || IsOver();
       },
       [=, this, &turns] {
         if (state() == State::kHidden) return;
-        const bool back = turns.Where() == room;  // out of a zone, say
-        if (turns.IsCovered() || (IsOld() && !back)) return Leave();
+        const bool back = turns.Where() == room && !reading_.IsRead();  // out of a zone, say
+        if (turns.IsCovered() || IsOver() || (IsOld() && !back)) return Leave();
         Stay();
       });
 }
+
+/// Who clicks the same thing again will hear them again. Somebody with a voice finishes speaking.
+bool BlackBarText::IsOver() const { return speaker_.voice.empty() && reading_.IsOver(about_); }
 
 void BlackBarText::Hide() {
   game_.iface->turns.Forget(module_name());

@@ -1,12 +1,13 @@
-// The narrator's words, in a bar of their own. They stay until somebody clicks them away or others
-// come, which wait until the bar has gone. They don't follow the player to a place that they aren't
-// about, or into what hides the scene.
+// The narrator's words, in a bar of their own. They stay until somebody clicks them away, has read
+// them and plays on, or others come, which wait until the bar has gone. They don't follow the
+// player to a place that they aren't about, or into what hides the scene.
 #pragma once
 
 #include <optional>
 #include <string>
 
 #include "game/levels/common/speech/narration.h"
+#include "game/shared/interface/turns.h"
 #include "game/shared/interface/widget.h"
 
 namespace game {
@@ -41,10 +42,13 @@ class BlackBarText : public Widget {
   void Stay();
   void Leave();
   bool IsOld() const { return said_ < game_.engine.input.answered(); }
+  bool IsOver() const;
 
   std::optional<Line> next_;
   int said_ = 0;  // after so many clicks
   bool refusal_ = false;
+  Reading reading_{game_, module_name()};
+  std::string about_;  // what he clicked to hear them
 };
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/port/port.h"
 #include "game/levels/common/sound/sound.h"
 #include "game/levels/common/story/flags.h"
@@ -15,8 +14,6 @@ namespace {
 
 constexpr const char* kSound = "reserved/aud_global_task";
 constexpr const char* kNone = "none";
-constexpr const char* kReading = "tmr_int_dialog_task";
-constexpr double kLetters = 15;  // that a slow reader takes in in a second
 
 /// Of the story that is played.
 std::string SavedTask(const SaveTable& save) {
@@ -69,15 +66,13 @@ void DialogTask::Tell(const Told& told) {
   func_end_ = told.end;
   Write(told.header, told.text);
   Show();
-  played_.reset();
-  const auto letters = static_cast<double>(engine::Length(game_.engine.strings.Find(told.text)));
-  scene[kReading].StartTimer(letters / kLetters, [this] { played_ = game_.engine.input.played(); });
+  reading_.Begin(told.text);
   Turns& turns = game_.iface->turns;
   turns.When(
       module_name() + " goes",
       [this, &turns, where = turns.Where(), asked = told.asked] {
         return !IsOpen() || turns.IsCovered() || turns.IsPuzzling() || turns.Where() != where ||
-               (!asked && IsPlayingOn());
+               (!asked && reading_.IsInTheWay());
       },
       [this, told] { Leave(told); });
 }
@@ -89,13 +84,6 @@ void DialogTask::Leave(const Told& told) {
   if (again) func_end_ = {};
   Hide();
   if (again) Wait(told);
-}
-
-/// A hint may point at what the slip covers, and so may the thing in his hand belong there.
-bool DialogTask::IsPlayingOn() const {
-  const engine::Input& input = game_.engine.input;
-  return played_ &&
-         (input.played() > *played_ || input.dragged() || !game_.sparkle->show_hint().empty());
 }
 
 void DialogTask::DialogTaskHide() {

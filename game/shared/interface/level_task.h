@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "game/shared/interface/turns.h"
 #include "game/shared/interface/widget.h"
 #include "game/shared/word_lists.h"
 
@@ -39,10 +40,9 @@ class DialogTask : public Widget {
   void Wait(const Told& told);
   void Tell(const Told& told);
   void Leave(const Told& told);
-  bool IsPlayingOn() const;
 
   Callback func_end_;
-  std::optional<int> played_;  // how often he had, by the time that he could have read it
+  Reading reading_{game_, module_name()};
 };
 
 /// Follows the story and keeps the task. Hangs in the inventory.

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/story/places.h"
+#include "game/levels/common/timers.h"
 #include "game/shared/interface/iface.h"
 #include "game/shared/interface/widget.h"
 #include "game/shared/navigation.h"
@@ -12,8 +14,19 @@ namespace game {
 namespace {
 
 constexpr double kGlance = 0.1;  // seconds from one look at the screen to the next
+constexpr double kLetters = 15;  // that a slow reader takes in in a second
 
 }  // namespace
+
+Turns::Turns(Game& game) : game_(game) {
+  game.engine.input.watcher = [this](const Object& thing, bool dropped) {
+    const bool in_close_up = thing.HangsBelow(game_.scene.Optional("int_complex_inv"));
+    if (!dropped && !in_close_up && !thing.HangsBelow(game_.scene.level())) return;
+    ++deed_.number;
+    deed_.clicked = dropped ? "" : thing.name();
+    deed_.dropped = dropped ? thing.name() : "";
+  };
+}
 
 const Widget* Turns::Find(const char* widget) const {
   return dynamic_cast<const Widget*>(game_.engine.modules.Find(widget));
@@ -95,7 +108,7 @@ void Turns::Forget(const std::string& who) {
 
 bool Turns::IsDue(const std::string& who) const {
   return std::ranges::any_of(waiting_, [&who](const Waiting& waiting) {
-    return waiting.who == who && waiting.condition();
+    return waiting.who.starts_with(who) && waiting.condition();
   });
 }
 
@@ -124,5 +137,25 @@ void Turns::Watch() {
   };
   game_.engine.timeline.Start(std::move(run));
 }
+
+// --- what the player reads while he plays
+
+void Reading::Begin(const std::string& text_key, Callback read) {
+  read_.reset();
+  const auto letters = static_cast<double>(engine::Length(game_.engine.strings.Find(text_key)));
+  game_.timers->StartTimer(timer_, letters / kLetters, [this, read = std::move(read)] {
+    read_ = game_.iface->turns.deed().number;
+    if (read) read();
+  });
+}
+
+/// A hint may point at what the words cover.
+bool Reading::IsOver(const std::string& about) const {
+  const Deed& deed = game_.iface->turns.deed();
+  const bool again = !about.empty() && deed.clicked == about;
+  return read_ && ((deed.number > *read_ && !again) || !game_.sparkle->show_hint().empty());
+}
+
+bool Reading::IsInTheWay() const { return IsOver() || (read_ && game_.engine.input.dragged()); }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,12 +14,19 @@ namespace game {
 
 class Widget;
 
+/// The last thing that the player did in the picture or in a close-up: a click that something took,
+/// or a drop.
+struct Deed {
+  int number = 0;
+  std::string clicked, dropped;  // one of them names the thing
+};
+
 class Turns {
  public:
-  explicit Turns(Game& game) : game_(game) {}
+  explicit Turns(Game& game);
 
-  // Who waits with a lesson about the place. Notices let it go first.
-  static constexpr const char *kLesson = "lesson", *kFirstLessons = "first lessons";
+  // Who waits with a lesson about the place, which each adds its name to. Notices let it go first.
+  static constexpr const char *kLesson = "lesson: ", *kFirstLessons = "first lessons";
 
   bool IsThere(const char* widget) const;  // also while it leaves
   bool IsOpen(const char* widget) const;
@@ -34,6 +42,7 @@ class Turns {
   bool IsDark() const;
   std::string Where() const;  // what the player looks at: a room, a zone, a puzzle, the map ...
   std::string Place() const;  // the same without the map that may lie over it
+  const Deed& deed() const { return deed_; }
 
   /// Calls as soon as the condition holds, at once if nobody who has waited longer comes first. Who
   /// asks again waits for the new thing only.
@@ -55,6 +64,26 @@ class Turns {
   Game& game_;
   std::vector<Waiting> waiting_;
   bool watching_ = false;
+  Deed deed_;
+};
+
+/// Words that lie over the picture while the player plays on. Once a slow reader has come to their
+/// end, the next thing that he does makes them leave.
+class Reading {
+ public:
+  Reading(Game& game, const std::string& name) : game_(game), timer_("tmr_reading_" + name) {}
+
+  void Begin(const std::string& text_key, Callback read = {});  // the one before is forgotten
+  bool IsRead() const { return read_.has_value(); }
+  bool IsOver(const std::string& about = {}) const;  // to click this again isn't the next thing
+  /// The same for what covers the middle of the picture: there may lie what the thing in his hand
+  /// belongs to.
+  bool IsInTheWay() const;
+
+ private:
+  Game& game_;
+  const std::string timer_;
+  std::optional<int> read_;  // by the deed with this number
 };
 
 }  // namespace game

@@ -55,7 +55,7 @@ void Flags::SetEventDone(const std::string& event) {
       });
     }
   }
-  game_.iface->BBTHideRefusal();
+  if (!event.starts_with("tutorial_")) game_.iface->BBTHideRefusal();
   game_.iface->TaskUpdate(event);
   game_.sounds->SoundBackTheme();
   if (game_.engine.machine.developer && game_.engine.modules.Find("cheater")) {

@@ -105,7 +105,7 @@ TEST_F(TurnsTest, WordsStayBehindUnlessTheWayThereHasSaidThem) {
   };
   for (const auto& [name, click, stays] : cases) {
     iface.BBTShow("bbt_after_fog");
-    Pass(1);
+    Pass(0.5);  // he can't have read them yet
     thing.on_press = [&click](const engine::Pointer&) { click(); };
     Click({500, 400});
     Pass(2);
@@ -174,6 +174,44 @@ TEST_F(TurnsTest, ATaskThatCouldBeReadLeavesAsThePlayerPlaysOn) {
     EXPECT_EQ(IsUp("int_dialog_task"), stays) << name;
     engine.input.LetGo();
     iface.DialogTaskHide();
+    Pass(1);
+  }
+}
+
+/// They answer a click on the well.
+TEST_F(TurnsTest, TheNarratorsWordsLeaveOnceTheyCouldBeReadAndThePlayerPlaysOn) {
+  Object &well = Make("spr_well", {300, 600}), &thing = Make("spr_thing", {500, 600}),
+         &item = Make("inv_key", {700, 600});
+  for (Object* each : {&well, &thing}) {
+    each->AttachTo("rm_yard");
+    each->on_press = [](const engine::Pointer&) {};
+  }
+  item.AttachTo(scene.interface_hub());
+  item.candrag = item.draghome = true;
+  const std::string words = "bbt_" + std::string(56, 'a');  // four seconds
+  const struct {
+    const char* name;
+    double after;
+    std::vector<Point> clicks;
+    bool stays;
+  } cases[] = {
+      {"at once", 1, {{500, 600}}, true},
+      {"as the last letter comes", 3.8, {{500, 600}}, true},
+      {"on nothing", 6, {{900, 500}}, true},
+      {"on the well", 6, {{300, 600}}, true},
+      {"on what he carries", 6, {{700, 600}}, true},
+      {"on another thing", 6, {{500, 600}}, false},
+      {"with what he carries", 6, {{700, 600}, {900, 500}}, false},
+  };
+  for (const auto& [name, after, clicks, stays] : cases) {
+    Click({300, 600});
+    iface.BBTShow(words);
+    Pass(after);
+    for (const Point at : clicks) Click(at);
+    Pass(3);
+    EXPECT_EQ(IsUp("int_blackbartext"), stays) << name;
+    engine.input.LetGo();
+    iface.BBTHide();
     Pass(1);
   }
 }
