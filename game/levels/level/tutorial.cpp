@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/timers.h"
@@ -22,6 +23,8 @@ using Names = std::vector<std::string>;
 
 constexpr const char* kQuestion = "tutorial_question";
 constexpr const char* kOfWidget = "lesson of a widget";
+/// Of the lessons that are asked for as a zone closes. He may look at something else by then.
+constexpr const char* kHall = "rm_entrypoint";
 
 // Three places teach to take things and three to use them; the first that the player finds does.
 const Names kTaught{kQuestion};
@@ -32,6 +35,8 @@ Names And(std::string event, Names others) {
   others.push_back(std::move(event));
   return others;
 }
+
+const Names kCuts = And("use_scissors_classdoor", And("use_scissors_lumberroom", kUses));
 
 }  // namespace
 
@@ -87,13 +92,13 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .at = {450, 100},
        .arrows = {{{-320, 500}, 3.14}, {{110, 240}, 3.14}},
        .after = {"get_schoolicon"},
-       .before = kUses,
+       .before = And("use_schoolicon", kUses),
        .item = "schoolicon"},
       {.name = "tutorial_get1",
        .at = {300, 100},
        .arrows = {{{250, 200}, -2.36}},
        .after = {"clk_zavezebagnote"},
-       .before = kGets},
+       .before = And("get_schoolemblem1", kGets)},
       {.name = "tutorial_zz",
        .at = {750, 450},
        .arrows = {{{-420, -120}, 1.9}},
@@ -107,13 +112,13 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .at = {750, 100},
        .arrows = {{{-620, 500}, 3.14}, {{-390, 200}, 1.57}},
        .after = {"get_scissors"},
-       .before = kUses,
+       .before = kCuts,
        .item = "scissors"},
       {.name = "tutorial_use3",
        .at = {550, 100},
        .arrows = {{{-420, 500}, 3.14}, {{-200, 245}, 2.36}},
        .after = {"get_scissors"},
-       .before = kUses,
+       .before = kCuts,
        .item = "scissors"},
       {.name = "tutorial_get3",
        .at = {730, 150},
@@ -123,6 +128,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .at = {568, 430},
        .arrows = {{{260, 170}, -2.32}},
        .after = kTaught,
+       .place = kHall,
        .wide = 1,
        .setting = &CustomMode::hint},
       {.name = "tutorial_mg",
@@ -136,7 +142,8 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .at = {250, 100},
        .arrows = {{{345, 215}, -1.75}},
        .after = {"win_lattice"},
-       .before = {"opn_corridor"}},
+       .before = {"opn_corridor"},
+       .place = kHall},
       {.name = "tutorial_map1",
        .at = {400, 350},
        .arrows = {{{-210, 250}, 2.36}},
@@ -153,6 +160,7 @@ const std::vector<Tutorial::Step>& Tutorial::Steps() {
        .arrows = {{{630, 185}, -2.2}},
        .after = {"clk_birdpaw"},
        .before = {"win_understairs"},
+       .place = kHall,
        .setting = &CustomMode::sparkle_area},
       {.name = "tutorial_ho", .at = {512, 320}, .arrows = {{{0, 270}, 3.14}}, .after = kTaught},
       {.name = "tutorial_miniho",
@@ -229,11 +237,9 @@ void Tutorial::First(const std::string& name) {
   if (step->of) game_.iface->turns.Forget(kOfWidget);  // the notice before this one has gone
   if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
   if (!IsMoment(*step)) return;
-  if (IsRefused(*step)) {
-    game_.flags->SetEventDone(name);
-  } else {
-    Wait(*step);
-  }
+  const Rooms& rooms = *game_.rooms;
+  const std::string here = rooms.leaving() ? rooms.GetCurrent() : game_.iface->turns.Place();
+  Wait(*step, step->place.empty() ? here : step->place);
 }
 
 bool Tutorial::IsMoment(const Step& step) const {
@@ -241,32 +247,41 @@ bool Tutorial::IsMoment(const Step& step) const {
   return flags.CheckRequirements(step.after) && flags.CountRequirements(step.before) == 0;
 }
 
-/// It would send home what he holds, and come in front of what is opening.
-bool Tutorial::IsInTheMiddle() const {
+/// It would send home what he holds, and come in front of what is opening. And who is just using a
+/// thing needn't be told how.
+bool Tutorial::IsInTheMiddle(const Step& step) const {
   const ComplexInv* close_up = game_.iface->complex_inv;
   const bool moves = close_up && !close_up->IsOnScreen() && !close_up->GetCurrentName().empty();
-  return moves || game_.engine.input.dragged();
+  const bool uses = !step.item.empty() && game_.iface->turns.deed().dropped == "inv_" + step.item;
+  return moves || uses || game_.engine.input.dragged();
+}
+
+/// It would cover nothing that he has to see, such as what a hint points at. A notice goes only
+/// with the lesson that speaks of it.
+bool Tutorial::Fits(const Step& step, const std::string& place) const {
+  const Turns& turns = game_.iface->turns;
+  if (turns.IsCovered() || turns.IsOpen("int_dialog_task")) return false;
+  if (game_.rooms->switching() || !game_.sparkle->show_hint().empty()) return false;
+  if (step.of) return turns.IsOpen(step.of);
+  return turns.Where() == place && !turns.IsThere("int_panel_notification");
 }
 
 /// Until he stands where it was asked for, though he may have left meanwhile. By then he may have
-/// found it out by himself. A notice goes only with the lesson that speaks of it.
-void Tutorial::Wait(const Step& step) {
+/// found it out by himself.
+void Tutorial::Wait(const Step& step, const std::string& place) {
+  if (!IsWanted(step)) return game_.flags->SetEventDone(step.name);
   Turns& turns = game_.iface->turns;
-  const Rooms& rooms = *game_.rooms;
-  const std::string here = rooms.leaving() ? rooms.GetCurrent() : turns.Place();
-  const std::string place = step.place.empty() ? here : step.place;
   turns.When(
-      step.of ? kOfWidget : Turns::kLesson,
-      [this, &turns, &rooms, place, of = step.of] {
-        if (turns.IsCovered() || turns.IsOpen("int_dialog_task") || rooms.switching()) return false;
-        if (IsInTheMiddle()) return false;
-        if (!of) return turns.Where() == place && !turns.IsThere("int_panel_notification");
-        return turns.IsOpen(of) && !turns.IsOpen("int_tutorial");
+      step.of ? kOfWidget : Turns::kLesson + step.name,
+      [this, &step, &turns, place] {
+        return Fits(step, place) && !IsInTheMiddle(step) && !turns.IsThere("int_tutorial");
       },
-      [this, &step] {
-        if (IsMoment(step) && !IsRefused(step)) Show(step);
+      [this, &step, place] {
+        IsWanted(step) ? Show(step, place) : game_.flags->SetEventDone(step.name);
       });
 }
+
+bool Tutorial::IsWanted(const Step& step) const { return IsMoment(step) && !IsRefused(step); }
 
 /// By the rules of the game that is played, or because the player has said no.
 bool Tutorial::IsRefused(const Step& step) const {
@@ -280,7 +295,7 @@ bool Tutorial::IsRefused(const Step& step) const {
 
 // --- a step
 
-void Tutorial::Show(const Step& step) {
+void Tutorial::Show(const Step& step, const std::string& place) {
   SetCurrent(&step);
   TutorialBubble bubble{.text = "str_" + step.name,
                         .at = step.at,
@@ -290,25 +305,12 @@ void Tutorial::Show(const Step& step) {
                         .skip = !sp_skiped_};
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
+  bubble.fits = [this, &step, place] { return Fits(step, place) && IsWanted(step); };
+  bubble.missed = [this, &step, place] {
+    SetCurrent(nullptr);
+    if (!step.of) Wait(step, place);  // else it comes again with what it speaks of
+  };
   game_.iface->TutorialShow(bubble);
-  if (step.of) LeaveWith(step);
-}
-
-/// A phone's back key closes the map first, and a notice leaves when something covers it. He hasn't
-/// read the lesson then, and gets it again.
-void Tutorial::LeaveWith(const Step& step) {
-  game_.iface->turns.When(
-      "lesson leaves",
-      [this, &step] {
-        const Iface& iface = *game_.iface;
-        const bool readable = iface.tutorial && iface.tutorial->state() == Widget::State::kShown;
-        return current_ != &step || (readable && !iface.turns.IsOpen(step.of));
-      },
-      [this, &step] {
-        if (current_ != &step) return;
-        SetCurrent(nullptr);
-        game_.iface->TutorialHide();
-      });
 }
 
 /// The bar that one step held open may close when it isn't the current one any more.

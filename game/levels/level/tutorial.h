@@ -26,10 +26,11 @@ class Tutorial {
 
   bool IsMoment(const Step& step) const;
   bool IsRefused(const Step& step) const;
-  bool IsInTheMiddle() const;
-  void Wait(const Step& step);
-  void Show(const Step& step);
-  void LeaveWith(const Step& step);
+  bool IsWanted(const Step& step) const;
+  bool IsInTheMiddle(const Step& step) const;
+  bool Fits(const Step& step, const std::string& place) const;
+  void Wait(const Step& step, const std::string& place);
+  void Show(const Step& step, const std::string& place);
   void SetCurrent(const Step* step);
   void Disable(const std::function<bool(const Step&)>& which);
 

@@ -61,6 +61,10 @@ struct TutorialBubble {
   std::vector<Arrow> arrows;
   bool lock = false;  // nothing else can be clicked
   bool skip = false;  // a button does away with the rest of them
+  /// It stands as long as the condition holds, until the player has read it and plays on. When that
+  /// is too soon this is called. Without the two any click past the bubble closes it.
+  std::function<bool()> fits = {};
+  Callback missed = {};
 };
 
 /// Good news, with the count so far and the number of what was found, where there is one.

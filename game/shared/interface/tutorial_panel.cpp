@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/levels/common/hud.h"
 #include "game/levels/common/sound/sound.h"
 
 namespace game {
@@ -45,8 +46,25 @@ void TutorialPanel::Show(const TutorialBubble& bubble) {
   skin().pos_y = std::max(bubble.at.y, kNarrator + size.h / 2);
   skin().pos_z = 1;
   root().input = true;
+  reading_.Begin(bubble.text, [this] { SetInput(state() == State::kShown); });
   Widget::Show();
   WideScreenUpdate();
+}
+
+void TutorialPanel::ShowEnd() {
+  if (!bubble_.missed) return;
+  game_.iface->turns.When(
+      module_name() + " goes",
+      [this] {
+        const bool read = !IsUnread() && reading_.IsInTheWay();
+        return state() != State::kShown || read || !bubble_.fits();
+      },
+      [this] {
+        if (state() != State::kShown) return;
+        if (!IsUnread()) return game_.hud->Tutorial_Click("empty");
+        Hide();
+        bubble_.missed();
+      });
 }
 
 void TutorialPanel::WideScreenUpdate() {
@@ -74,11 +92,11 @@ Widget::State TutorialPanel::Counted() const {
 }
 
 /// While it comes and goes nothing at all can be clicked. Without a lock a click beside the bubble
-/// says that it was read.
+/// says that it was read, as soon as that can be true. Before, it does what it would do without it.
 void TutorialPanel::SetInput(bool on) {
   skin().input = on;
   scene["obj_int_tutorial_input"].input = !on || bubble_.lock;
-  scene["obj_int_tutorial_transpanent"].input = on && !bubble_.lock;
+  scene["obj_int_tutorial_transpanent"].input = on && !bubble_.lock && !IsUnread();
 }
 
 void TutorialPanel::MouseDown(const std::string& button) {

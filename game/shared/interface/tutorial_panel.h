@@ -27,6 +27,7 @@ class TutorialPanel : public Widget {
 
  protected:
   void SetInput(bool on) override;
+  void ShowEnd() override;
   void HideEnd() override { root().input = false; }
   void WideScreenUpdate() override;  // places the bubble, also when it comes
 
@@ -37,8 +38,11 @@ class TutorialPanel : public Widget {
 
  private:
   State Counted() const;
+  /// It may not go for good yet. A question has to be answered.
+  bool IsUnread() const { return bubble_.missed && (bubble_.lock || !reading_.IsRead()); }
 
   TutorialBubble bubble_;  // the last one
+  Reading reading_{game_, module_name()};
   bool forced_ = false;
 };
 

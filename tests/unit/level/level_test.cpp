@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/levels/common/hint/hints.h"
+#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/search/finds.h"
 #include "game/levels/common/story/flags.h"
@@ -415,6 +416,57 @@ TEST_F(MainChapterTest, TheFirstClickOnARoomOfTheMapLeadsThere) {
   EXPECT_FALSE(game().iface->map->is_in_map());
 }
 
+TEST_F(MainChapterTest, ALessonStandsUntilItCouldBeRead) {
+  BeginInTheHall();
+  const auto lesson = [this] {
+    const bool visible = scene()["int_tutorial"].visible;
+    return visible ? scene()["txt_int_tutorial"].text : std::string();
+  };
+  const auto touch = [this] {  // a portrait, which winks
+    const Point portrait = scene()["anm_entrypoint_anm_click_picture"].ScenePosition();
+    engine->input.Press(portrait);
+    engine->input.Release(portrait);
+  };
+  game().hud->TutorialFirst("tutorial_map1");
+  Pass(1);
+  touch();
+  Pass(1);
+  EXPECT_EQ(lesson(), "str_tutorial_map1");
+
+  game().navigation->GotoSubRoom("zz_cellar");
+  Pass(1);
+  EXPECT_NE(lesson(), "str_tutorial_map1");
+  game().hud->Tutorial_Click("yes");  // there it is about the hand
+  game().navigation->CloseSubRoom();  // it is time for the one about the lantern
+  Pass(5);
+  EXPECT_EQ(lesson(), "str_tutorial_map1");
+
+  game().sparkle->HintShowAnm("gzz_entrypoint_stairs");
+  Pass(2);
+  EXPECT_EQ(lesson(), "");
+  EXPECT_TRUE(Done("tutorial_map1"));
+  Pass(2);
+  EXPECT_EQ(lesson(), "str_tutorial_hint");
+  Pass(6);
+  touch();
+  Pass(1);
+  EXPECT_EQ(lesson(), "");
+}
+
+TEST_F(MainChapterTest, WhoCutsNeedsNoLessonInCutting) {
+  for (const bool cut : {false, true}) {
+    BeginInTheHall();
+    for (const char* event : {"tutorial_use1", "tutorial_use2", "tutorial_use3"}) {
+      game().save.Event("std", event)->done = false;
+    }
+    game().flags->SetEventDone("get_scissors");
+    if (cut) game().flags->SetEventDone("use_scissors_lumberroom");
+    game().navigation->GotoSubRoom("zz_classdoor");
+    Pass(2);
+    EXPECT_EQ(scene()["int_tutorial"].visible, !cut);
+  }
+}
+
 TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
   BeginInTheHall();
   game().hud->TutorialFirst("tutorial_hint");
@@ -427,6 +479,7 @@ TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
                                                    {"tutorial_hint", 568 + 171},
                                                    {"tutorial_ho", 512}};
   for (const auto& [step, x] : kCases) {
+    game().iface->TutorialHide();
     game().hud->TutorialFirst(step);
     Pass(1);
     EXPECT_EQ(scene()["int_tutorial_impl"].pos_x, x) << step;
