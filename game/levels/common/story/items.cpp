@@ -87,9 +87,12 @@ bool Items::TryUse(const std::string& item, bool by_edge) {
   for (const std::string& event : game_.hints->Uses(item)) {
     if (game_.flags->Done(event)) continue;
     const HintRecord& hint = *game_.hints->Find(event);
+    const bool by_icon = hint.room == kCloseUpRoom;  // which no zone covers
     const bool at_gate =
-        !in_close_up && game_.places->ApplyCheck(item, hint.zz_gate, false, "", by_edge);
-    if (at_gate && hint.room == kCloseUpRoom) return PutInto(item, hint.zz_gate);
+        !in_close_up &&
+        game_.places->ApplyCheck(item, hint.zz_gate, by_icon && game_.navigation->IsInSubRoom(), "",
+                                 by_edge);
+    if (at_gate && by_icon) return PutInto(item, hint.zz_gate);
     if (at_gate && Enabled(game_.scene[hint.use_place])) {
       if (hint.zz.starts_with("zz_")) game_.navigation->GotoSubRoom(hint.zz);
       if (hint.zz.starts_with("mg_")) game_.navigation->GotoRoom(hint.zz);
