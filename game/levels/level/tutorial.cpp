@@ -5,6 +5,7 @@
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/story/flags.h"
+#include "game/levels/common/story/notes.h"
 #include "game/levels/common/timers.h"
 #include "game/shared/events.h"
 #include "game/shared/interface/complex_inv.h"
@@ -256,12 +257,13 @@ bool Tutorial::IsInTheMiddle(const Step& step) const {
   return moves || uses || game_.engine.input.dragged();
 }
 
-/// It would cover nothing that he has to see, such as what a hint points at. A notice goes only
-/// with the lesson that speaks of it.
+/// It would cover nothing that he has to see, such as an open note or what a hint points at. A
+/// notice goes only with the lesson that speaks of it.
 bool Tutorial::Fits(const Step& step, const std::string& place) const {
   const Turns& turns = game_.iface->turns;
   if (turns.IsCovered() || turns.IsOpen("int_dialog_task")) return false;
   if (game_.rooms->switching() || !game_.sparkle->show_hint().empty()) return false;
+  if (!game_.notes->NoteOpened.empty()) return false;
   if (step.of) return turns.IsOpen(step.of);
   return turns.Where() == place && !turns.IsThere("int_panel_notification");
 }
