@@ -15,6 +15,9 @@ void BlackBarText::Init(double depth) {
 }
 
 void BlackBarText::Show(const std::string& text, const Speaker& speaker) {
+  // What he has just done is answered by these: they take the place of the words before, which may
+  // be the same.
+  reading_.Begin(text);
   Turns& turns = game_.iface->turns;
   turns.When(
       module_name(), [&turns] { return !turns.IsCovered(); },

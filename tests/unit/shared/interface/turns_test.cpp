@@ -216,6 +216,24 @@ TEST_F(TurnsTest, TheNarratorsWordsLeaveOnceTheyCouldBeReadAndThePlayerPlaysOn) 
   }
 }
 
+/// By the time that he clicks he has read the words before.
+TEST_F(TurnsTest, AnAnswerTakesThePlaceOfWhatWasRead) {
+  Object& thing = Make("spr_thing", {500, 600});
+  thing.AttachTo("rm_yard");
+  for (const char* answer : {"bbt_fog", "bbt_key"}) {
+    iface.BBTShow("bbt_fog");
+    Pass(6);
+    thing.on_press = [&](const engine::Pointer&) { iface.BBTShow(answer); };
+    Click({500, 600});
+    Pass(0.1);
+    EXPECT_EQ(scene["txt_int_blackbartext"].text, "bbt_fog") << "for " << answer;
+    EXPECT_EQ(scene["int_blackbartext_impl"].alp == 1, answer == std::string("bbt_fog")) << answer;
+    Pass(2);
+    EXPECT_EQ(scene["txt_int_blackbartext"].text, answer);
+    EXPECT_TRUE(IsUp("int_blackbartext")) << answer;
+  }
+}
+
 TEST_F(TurnsTest, ANoticeLeavesWhenItIsHiddenAndComesAgain) {
   iface.PanelNotificationShow({.text = "str"});
   Pass(1);
