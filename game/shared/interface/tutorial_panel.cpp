@@ -9,7 +9,7 @@ namespace game {
 namespace {
 
 constexpr const char* kRetry = "tmr_int_tutorial";
-constexpr double kNarrator = 85;  // his bar at the top stays until it is clicked
+constexpr double kNarrator = 85;  // his bar at the top, which may be there at the same time
 
 }  // namespace
 
