@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* kRetry = "tmr_int_tutorial";
 constexpr double kSeen = 0.5;     // seconds until a click can be meant for it
-constexpr double kNarrator = 85;  // his bar at the top stays until it is clicked
+constexpr double kNarrator = 85;  // his bar at the top, which may be there at the same time
 
 }  // namespace
 
