@@ -274,6 +274,7 @@ class MapLook : public MapOverlay {
   void MapButtonJump(const MapRoom& room) {
     magnifier_.Leave();
     if (room.lock) return;
+    game_.hud->SkipTutorialStep("tutorial_map2");
     travelling_ = true;
     MapLockAll(true);
     game_.sounds->SoundSfx("reserved/aud_teleport");

@@ -42,7 +42,11 @@ class NotificationLook : public PanelNotification {
 
   void Init(double depth) override {
     PanelNotification::Init(depth);
-    BindButton(game_, {.zone = kButton, .press = [this] { MouseDown(); }, .lights = {kLight}});
+    const auto press = [this] {
+      game_.hud->SkipTutorialStep(lesson_);
+      MouseDown();
+    };
+    BindButton(game_, {.zone = kButton, .press = press, .lights = {kLight}});
     // What leads nowhere can be clicked away as well.
     scene[kTicket].on_press = [this](const engine::Pointer&) { PutAway(); };
     game_.library->SetButtonTextColor({{kLabel, {}}}, {.size = 24, .outline = 1});
@@ -72,9 +76,8 @@ class NotificationLook : public PanelNotification {
     const bool leads_on = offered && (!collected || collection->leads_on);
     scene[kButton].input = scene[kButton].visible = leads_on;
     scene[kTicket].res = kFolder + (leads_on ? "ticket" : "ticket_torn");
-    if (offered && game_.save.currentprogress == "std") {  // the lesson says where to click
-      game_.hud->TutorialFirst(collected ? collection->tutorial : "tutorial_ach");
-    }
+    lesson_ = collected ? collection->tutorial : "tutorial_ach";
+    if (offered && game_.save.currentprogress == "std") game_.hud->TutorialFirst(lesson_);
     return collected ? collection->kind : "achievement";
   }
 
@@ -98,6 +101,7 @@ class NotificationLook : public PanelNotification {
   }
 
   static constexpr double kOut = -250, kIn = 227;
+  std::string lesson_;  // says where to click
 };
 
 const Registration kModule("assets/interface/int_panel_notification/int_panel_notification",

@@ -119,7 +119,8 @@ void Hud::TutorialFirst(const std::string& step) {
 
 void Hud::SkipTutorialStep(const std::string& step) {
   const std::string& type = game_.save.currentprogress;
-  if (type == "std" && game_.save.Event(type, step)) game_.flags->SetEventDone(step);
+  const Progress* record = game_.save.Event(type, step);
+  if (type == "std" && record && !record->done) game_.flags->SetEventDone(step);
 }
 
 void Hud::Tutorial_Click(const std::string& button) {

@@ -298,6 +298,8 @@ bool Tutorial::IsRefused(const Step& step) const {
 // --- a step
 
 void Tutorial::Show(const Step& step, const std::string& place) {
+  const bool seen = game_.flags->IsEventStart(step.name);
+  game_.flags->SetEventStart(step.name);
   SetCurrent(&step);
   TutorialBubble bubble{.text = "str_" + step.name,
                         .at = step.at,
@@ -308,7 +310,8 @@ void Tutorial::Show(const Step& step, const std::string& place) {
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   bubble.fits = [this, &step, place] { return Fits(step, place) && IsWanted(step); };
-  bubble.missed = [this, &step, place] {
+  bubble.missed = [this, &step, place, seen] {
+    if (seen && !step.lock) return Click();  // who leaves it unread twice doesn't want it
     SetCurrent(nullptr);
     if (!step.of) Wait(step, place);  // else it comes again with what it speaks of
   };

@@ -1,8 +1,14 @@
 #include "game/shared/interface/picture_dialog.h"
 
+#include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/port/port.h"
 
 namespace game {
+namespace {
+
+constexpr double kOneTooMany = 1.5;  // seconds
+
+}  // namespace
 
 PictureDialog::PictureDialog(Game& game, const std::string& name) : Widget(game, name) {
   RegisterOperations(*this, {{"SkipClick", &PictureDialog::SkipClick}});
@@ -54,8 +60,11 @@ void PictureDialog::ShowEnd() {
   });
 }
 
+/// "Go on" lies where the lantern comes back: who clicks it once more doesn't ask for a hint.
 void PictureDialog::Hide() {
-  if (IsOpen()) Widget::Hide();
+  if (!IsOpen()) return;
+  if (Part("obj", "continue")) game_.hint_button->Rest(kOneTooMany);
+  Widget::Hide();
 }
 
 void PictureDialog::HideEnd() {

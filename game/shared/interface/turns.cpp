@@ -106,9 +106,9 @@ void Turns::Forget(const std::string& who) {
   std::erase_if(waiting_, [&who](const Waiting& waiting) { return waiting.who == who; });
 }
 
-bool Turns::IsDue(const std::string& who) const {
-  return std::ranges::any_of(waiting_, [&who](const Waiting& waiting) {
-    return waiting.who.starts_with(who) && waiting.condition();
+bool Turns::IsDue(const std::string& prefix) const {
+  return std::ranges::any_of(waiting_, [&prefix](const Waiting& waiting) {
+    return waiting.who.starts_with(prefix) && waiting.condition();
   });
 }
 

@@ -58,7 +58,8 @@ class Turns {
     Callback then;
   };
   const Widget* Find(const char* widget) const;
-  bool IsDue(const std::string& who) const;  // it waits, and will be called at the next look
+  /// Somebody whose name begins so waits, and will be called at the next look.
+  bool IsDue(const std::string& prefix) const;
   void Watch();
 
   Game& game_;

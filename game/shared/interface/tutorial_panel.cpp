@@ -9,7 +9,8 @@ namespace game {
 namespace {
 
 constexpr const char* kRetry = "tmr_int_tutorial";
-constexpr double kNarrator = 85;  // his bar at the top stays until it is clicked
+constexpr double kSeen = 0.5;     // seconds until a click can be meant for it
+constexpr double kNarrator = 85;  // his bar at the top, which may be there at the same time
 
 }  // namespace
 
@@ -52,6 +53,7 @@ void TutorialPanel::Show(const TutorialBubble& bubble) {
 }
 
 void TutorialPanel::ShowEnd() {
+  whole_ = game_.engine.timeline.now();
   if (!bubble_.missed) return;
   game_.iface->turns.When(
       module_name() + " goes",
@@ -100,14 +102,18 @@ void TutorialPanel::SetInput(bool on) {
 }
 
 void TutorialPanel::MouseDown(const std::string& button) {
-  if (Counted() != State::kShown) return;
+  const bool seen = game_.engine.timeline.now() >= whole_ + kSeen;
+  if (Counted() == State::kShown && seen) Answer(button);
+}
+
+void TutorialPanel::Answer(const std::string& button) {
   game_.engine.messages.Send("Event_Tutorial_Click", {{"button_id", button}});
   game_.sounds->SoundSfx("reserved/aud_click_menu");
 }
 
 bool TutorialPanel::GetTutorialActive() {
   if (Counted() != State::kShown) return false;
-  MouseDown("yes");
+  Answer("yes");
   return true;
 }
 

@@ -21,7 +21,8 @@ class TutorialPanel : public Widget {
   void ForceShowEnd() { forced_ |= state() == State::kShowing; }
   void ForceHideEnd() { forced_ |= state() == State::kHiding; }
 
-  void MouseDown(const std::string& button);  // "yes", "no" or "skip"
+  /// On "yes", "no" or "skip". Right after it has come, that was meant for what lies below.
+  void MouseDown(const std::string& button);
   /// The back button of a phone says yes; false: there is nothing to answer.
   bool GetTutorialActive();
 
@@ -38,12 +39,14 @@ class TutorialPanel : public Widget {
 
  private:
   State Counted() const;
+  void Answer(const std::string& button);
   /// It may not go for good yet. A question has to be answered.
   bool IsUnread() const { return bubble_.missed && (bubble_.lock || !reading_.IsRead()); }
 
   TutorialBubble bubble_;  // the last one
   Reading reading_{game_, module_name()};
   bool forced_ = false;
+  double whole_ = 0;  // since when it can be seen whole
 };
 
 }  // namespace game

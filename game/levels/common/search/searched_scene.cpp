@@ -192,6 +192,7 @@ void SearchedScene::Open() {
   } else {
     game_.sounds->SoundEnv(row_.ambience);
     if (!game_.chapter.Replays()) game_.iface->StartHoAchievements(name_);
+    game_.hud->SkipTutorialStep("tutorial_hosparkles");
   }
   if (!game_.flags->Done("opn_" + name_)) Begin();
   Restore();

@@ -188,7 +188,7 @@ TEST_F(NoticesTest, BubbleWaitsUntilTheOneBeforeHasClosed) {
   iface.TutorialShow({.text = "str_tutorial_question", .arrows = {{.at = {0, 200}}, {}}});
   Pass(0.1);
   Click(At("obj_int_tutorial_buttons_left"));  // too soon
-  Pass(0.2);
+  Pass(0.7);
   EXPECT_EQ(scene["txt_int_tutorial_buttons_left"].text, "str_int_tutorial_yes");
   EXPECT_TRUE(scene["spr_int_tutorial_arrow_2"].Lives());
   Notes();
