@@ -53,6 +53,12 @@ void BehindPicture::GhostShip() {
                   .place = "gfx_ghostship_amuletkraken_zone",
                   .text = "other_amulet"});
 
+  const auto ladder = [](const std::string& side) {
+    return Nearly{.items = {"inv_ropeladder"}, .place = side, .text = "ghostship_ladder"};
+  };
+  Here().Add(ladder("gfx_behindpicture_hull"));
+  ship.Add(ladder("gfx_ghostship_rail"));
+
   Here().Add(React{.event = "win_onship", .end = {Disable("gho_behindpicture_onship")}});
 }
 

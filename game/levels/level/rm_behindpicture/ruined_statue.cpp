@@ -18,7 +18,7 @@ void BehindPicture::RuinedStatue() {
             .action = {Play(socket, function, "aud_use_" + side + "eye_behindpicture"),
                        If({other}, {Play(dragon, "use_key", "aud_growl_dragon_behindpicture")})},
             .end = {LastFrame(socket, function), LastFrame(dragon, "use_key").When({other}),
-                    Remove(far + "jaw_shut").When({other}),
+                    Remove(far + "jaw_shut", "obj_ruinedstatue_mouth_bbt").When({other}),
                     Alpha(far + "chestkey", 1).When({other}), Alpha(far + miniature, 1)},
             .logic = {Enable("spr_ruinedstatue_chestkey").When({other})},
             .need = Need{dragon, "idle_eye", "aud_xx_dragoneyes_behindpicture"}});

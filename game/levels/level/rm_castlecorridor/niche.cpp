@@ -50,7 +50,6 @@ void Corridor::Niche() {
   niche.Add(
       Nearly{.items = {"inv_writtencode"}, .place = kSleepingRunes, .text = "need_writtencode"});
   niche.Add(WakingRunes({.event = "use_metallever",
-                         .early = "gfx_niche_door",
                          .action = {Play(kDoor, "use_lever", "aud_use_metallever_castlecorridor")},
                          .end = {Frame(kDoor, "idle_lever"), Alpha(SeenFromRoom("screw"), 1)},
                          .need = Need{.action = {DoorShudders()}}}));

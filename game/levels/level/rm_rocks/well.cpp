@@ -14,6 +14,8 @@ void Rocks::Well(Spot well) {
   well.Add(Nearly{.items = {"inv_dagger", "inv_ironspike"},
                   .place = "gfx_ruinedwell_pick_zone",
                   .text = "ruinedwell_scratch"});
+  well.Add(Nearly{
+      .items = {"inv_ropeladder"}, .place = "gfx_ruinedwell_well", .text = "ruinedwell_ladder"});
 
   well.Add(Take{.event = "get_magicpotion", .end = {Remove(far + "magicpotion")}});
 

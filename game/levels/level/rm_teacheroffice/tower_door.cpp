@@ -42,7 +42,7 @@ void Office::TowerDoor() {
                .logic = {Enable("gfx_towerdoor_clk_towerdoor_zone")},
                .need = Need{cover, "idle_cover", "aud_stoneplate_towerdoor"}});
   zone.Add(Nearly{.items = {"inv_combination"},
-                  .place = "gfx_towerdoor_schoolflag1",
+                  .place = "gfx_towerdoor_letters",
                   .instead = [this] {  // it hangs over the letters
                     Do("get_schoolflag1");
                     Do("use_combination", "inv_combination");

@@ -151,6 +151,9 @@ void LevelExtInv::TorchBase() {
                 .logic = {Enable("gfx_torchbaseext_clk_ragresinext_zone")},
                 .need = Need{base, "idle", "aud_xx_ragresinext_torchbaseext"},
                 .next = {"clk_ragresinext"}});
+  torch.Add(Nearly{.items = {"inv_ragext"},
+                   .place = "gfx_torchbaseext_ragresinext_zone",
+                   .text = "torchbaseext_rag"});
 
   torch.Add(Click{
       .event = "clk_ragresinext",
