@@ -103,17 +103,14 @@ void TutorialPanel::SetInput(bool on) {
 
 void TutorialPanel::MouseDown(const std::string& button) {
   const bool seen = game_.engine.timeline.now() >= whole_ + kSeen;
-  if (Counted() == State::kShown && seen) Answer(button);
-}
-
-void TutorialPanel::Answer(const std::string& button) {
+  if (Counted() != State::kShown || !seen) return;
   game_.engine.messages.Send("Event_Tutorial_Click", {{"button_id", button}});
   game_.sounds->SoundSfx("reserved/aud_click_menu");
 }
 
 bool TutorialPanel::GetTutorialActive() {
   if (Counted() != State::kShown) return false;
-  Answer("yes");
+  MouseDown("yes");
   return true;
 }
 

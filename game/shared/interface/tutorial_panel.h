@@ -39,7 +39,6 @@ class TutorialPanel : public Widget {
 
  private:
   State Counted() const;
-  void Answer(const std::string& button);
   /// It may not go for good yet. A question has to be answered.
   bool IsUnread() const { return bubble_.missed && (bubble_.lock || !reading_.IsRead()); }
 
