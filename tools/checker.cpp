@@ -125,15 +125,18 @@ class Checker {
     for (const std::string& place : session.game().chapter.room_names) {
       loaded_.insert(folder + place + "/mod_" + place.substr(place.find('_') + 1));
     }
+    bool complete = true;
     for (const auto& [other, factory] : game::Registration::All()) {
       if (!other.starts_with(folder) || !loaded_.insert(other).second) continue;
       if (IsPlace(other) && !session.game().chapter.room_names.empty() && chapter != "workshop") {
         faults_.insert(other + ": isn't among the places of its chapter");
+        complete = false;
       }
       if (session.engine().modules.Find(game::ShortName(fs::path(other).filename().string())))
         continue;
       session.game().LoadModule(other);
     }
+    if (!complete) return;  // else all that is missing with such a place would be told too
     for (const std::string& fault : session.game().story->Check()) faults_.insert(fault);
     CheckNarration(session.game());
     CheckUses(session.game());
@@ -221,7 +224,18 @@ class Checker {
     Collect(session);
   }
 
-  const std::set<std::string>& faults() const { return faults_; }
+  /// One line each: what the log or another row misses too is told with the event that needs it.
+  std::set<std::string> Faults() const {
+    std::set<std::string> faults = faults_;
+    std::erase_if(faults, [this](const std::string& fault) {
+      constexpr std::string_view kLogged = "ERROR: ";
+      const std::string what = ": " + fault.substr(fault.starts_with(kLogged) ? kLogged.size() : 0);
+      return std::ranges::any_of(faults_, [&](const std::string& other) {
+        return other != fault && other.ends_with(what);
+      });
+    });
+    return faults;
+  }
 
  private:
   /// Its texts lie among the others, but no player comes there.
@@ -431,6 +445,7 @@ int main(int count, char** arguments) {
   }
   checker.Phone();
   checker.Rest();
-  for (const std::string& fault : checker.faults()) std::cout << fault << '\n';
-  return checker.faults().empty() ? 0 : 1;
+  const std::set<std::string> faults = checker.Faults();
+  for (const std::string& fault : faults) std::cout << fault << '\n';
+  return faults.empty() ? 0 : 1;
 }

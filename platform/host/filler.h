@@ -21,7 +21,8 @@ class Filler {
   Filler(const Filler&) = delete;
 
   /// What clips have left of a parallelogram, whose corners tell how the texture lies on it. No
-  /// pixel of the box depends on where that ends.
+  /// pixel of the box depends on where that ends. Only a streaming texture can be read: with any
+  /// other nothing is drawn, and nobody is told.
   void Fill(const Shape& shape, const Shape& corners, SDL_Texture* texture, SDL_BlendMode mode,
             const SDL_Rect& box);
 

@@ -36,7 +36,7 @@ Image Textures::Upload(SDL_Surface* surface, bool opaque) {
       software_ ? SDL_CreateTexture(renderer_, kPixelFormat, SDL_TEXTUREACCESS_STREAMING, w, h)
                 : SDL_CreateTextureFromSurface(renderer_, surface);
   if (!texture) return {};
-  if (software_) {  // the canvas reads it
+  if (software_) {  // for Filler::Fill, which reads it
     void* pixels = nullptr;
     int pitch = 0;
     SDL_LockTexture(texture, nullptr, &pixels, &pitch);

@@ -24,6 +24,7 @@ using engine::Point;
 using engine::Rect;
 using game::HintRecord;
 using game::HintType;
+using Names = std::set<std::string>;
 
 /// Puts the place in front of everything, where it stands when it is open.
 void Present(game::Game& game, Object& place) {
@@ -97,12 +98,13 @@ bool CanBeClicked(const game::Game& game, const Object& place, const Object& obj
   });
 }
 
-/// What is wrong with the target of the event now; "" when nothing is.
-std::string Hindrance(game::Game& game, const HintRecord& hint) {
+/// What is wrong with the target of the event now; "" when nothing is. Of what never was there,
+/// whoever looks for misspelt names will tell.
+std::string Hindrance(game::Game& game, const HintRecord& hint, const Names& at_start) {
   const bool take = hint.type == HintType::kGet;
   const std::string& name = take ? hint.get_obj : hint.use_place;
-  const Object& object = game.scene[name];
-  if (!object) return name + " is gone by then";
+  const Object& object = game.scene.Optional(name);
+  if (!object) return at_start.contains(name) ? name + " is gone by then" : "";
   const std::string owner = game.places->GetOwnerPlace(name);
   if (owner.empty() && take) return "";  // somebody hands it over
   if (owner != hint.place()) return name + " doesn't lie in " + hint.place();
@@ -276,12 +278,14 @@ std::vector<std::string> OutOfReach(game::Game& game) {
   std::vector<std::string> faults;
   CollectibleWatch collectibles(game);
   AfarWatch afar(game);
+  Names at_start;
+  for (const Object* object : game.scene.All()) at_start.insert(object->name());
   for (const std::string& event : game.chapter.progress_names) {
     // A puzzle is played with its pieces, whatever the hint points at.
     const HintRecord* hint = game.hints->Find(event);
     if (hint) afar.BeforeEvent(hint->room);
     if (hint && !event.starts_with("win_")) {
-      const std::string fault = Hindrance(game, *hint);
+      const std::string fault = Hindrance(game, *hint, at_start);
       if (!fault.empty()) faults.push_back(event + ": " + fault);
     }
     game.save.Event(game.chapter.progress, event)->done = true;

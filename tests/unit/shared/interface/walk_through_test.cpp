@@ -15,7 +15,8 @@
 namespace game {
 namespace walk_through_test {
 
-constexpr const char* kPath = "assets/guide/strategy_guide";
+constexpr const char *kPath = "assets/guide/strategy_guide",
+                     *kSource = "game/guide/strategy_guide.xml";
 
 std::string Lower(std::string text) {
   for (char& sign : text) sign = char(std::tolower(static_cast<unsigned char>(sign)));
@@ -56,14 +57,16 @@ TEST_F(WalkThroughTest, TellsEveryEventInTheOrderOfTheStoryAndNamesItsItem) {
     session.StartChapter(chapter);
     for (const std::string& event : session.game().chapter.progress_names) {
       if (event.starts_with("tutorial_")) continue;
-      ASSERT_NE(next, told.end()) << "the guide ends before " << event;
-      ASSERT_EQ(next->first, event);
+      if (next == told.end() || next->first != event) {
+        const bool later = std::any_of(next, told.end(), [&](auto& t) { return t.first == event; });
+        FAIL() << kSource << " tells " << (later ? "too late" : "nothing") << " of " << event;
+      }
       const std::string item = tools::ItemName(session.game(), event);
       EXPECT_TRUE(item.empty() || Names(next->second, item)) << event << ": no word of " << item;
       ++next;
     }
   }
-  EXPECT_EQ(next, told.end());
+  EXPECT_TRUE(next == told.end()) << kSource << " tells of " << next->first << " after the end";
 }
 
 TEST_F(WalkThroughTest, EveryPageFitsAndHasItsPictures) {
