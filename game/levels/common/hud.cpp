@@ -118,7 +118,7 @@ void Hud::TutorialFirst(const std::string& step) {
 }
 
 void Hud::SkipTutorialStep(const std::string& step) {
-  const std::string& type = game_.save.currentprogress;
+  const std::string& type = game_.chapter.progress;  // none in the menu
   const Progress* record = game_.save.Event(type, step);
   if (type == "std" && record && !record->done) game_.flags->SetEventDone(step);
 }

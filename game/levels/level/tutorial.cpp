@@ -24,6 +24,7 @@ using Names = std::vector<std::string>;
 
 constexpr const char* kQuestion = "tutorial_question";
 constexpr const char* kOfWidget = "lesson of a widget";
+constexpr const char* kTimes = "times";  // that it has come; kept with its event
 /// Of the lessons that are asked for as a zone closes. He may look at something else by then.
 constexpr const char* kHall = "rm_entrypoint";
 
@@ -272,6 +273,7 @@ bool Tutorial::Fits(const Step& step, const std::string& place) const {
 /// found it out by himself.
 void Tutorial::Wait(const Step& step, const std::string& place) {
   if (!IsWanted(step)) return game_.flags->SetEventDone(step.name);
+  if (WasLeft(step)) return Finish(step);
   Turns& turns = game_.iface->turns;
   turns.When(
       step.of ? kOfWidget : Turns::kLesson + step.name,
@@ -295,12 +297,24 @@ bool Tutorial::IsRefused(const Step& step) const {
   return step.name != kQuestion && (game_.flags->Done(step.name) || !game_.flags->Done(kQuestion));
 }
 
+Progress& Tutorial::Record(const Step& step) const {
+  return game_.save.progress[game_.chapter.progress].events[step.name];
+}
+
+double Tutorial::Times(const Step& step) const {
+  return engine::AsNumber(engine::Field(Record(step).more, kTimes)).value_or(0);
+}
+
+/// Who leaves it unread twice doesn't want it. But the question needs an answer.
+bool Tutorial::WasLeft(const Step& step) const {
+  return !step.lock && &step != current_ && Times(step) >= 2;
+}
+
 // --- a step
 
 void Tutorial::Show(const Step& step, const std::string& place) {
-  const bool seen = game_.flags->IsEventStart(step.name);
-  game_.flags->SetEventStart(step.name);
   SetCurrent(&step);
+  Record(step).more[kTimes] = Times(step) + 1;
   TutorialBubble bubble{.text = "str_" + step.name,
                         .at = step.at,
                         .wide = step.wide,
@@ -310,8 +324,7 @@ void Tutorial::Show(const Step& step, const std::string& place) {
   const Object& slot = game_.scene.Optional("hub_int_inventory_" + step.item);
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   bubble.fits = [this, &step, place] { return Fits(step, place) && IsWanted(step); };
-  bubble.missed = [this, &step, place, seen] {
-    if (seen && !step.lock) return Click();  // who leaves it unread twice doesn't want it
+  bubble.missed = [this, &step, place] {
     SetCurrent(nullptr);
     if (!step.of) Wait(step, place);  // else it comes again with what it speaks of
   };
@@ -333,10 +346,14 @@ void Tutorial::SetCurrent(const Step* step) {
 
 void Tutorial::Click() {
   const Step* step = current_;
-  if (step) game_.flags->SetEventDone(step->name);
   SetCurrent(nullptr);
   game_.iface->TutorialHide();
-  if (step && step->then) (this->*step->then)();
+  if (step) Finish(*step);
+}
+
+void Tutorial::Finish(const Step& step) {
+  game_.flags->SetEventDone(step.name);
+  if (step.then) (this->*step.then)();
 }
 
 void Tutorial::AfterQuestion() { First("tutorial_dialog"); }

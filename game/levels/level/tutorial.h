@@ -8,6 +8,8 @@
 
 namespace game {
 
+struct Progress;
+
 /// Short words to a new player, each when he first meets what it explains. A step that was seen,
 /// skipped or not wanted is done and never comes back. The first one asks whether he wants any.
 class Tutorial {
@@ -27,11 +29,15 @@ class Tutorial {
   bool IsMoment(const Step& step) const;
   bool IsRefused(const Step& step) const;
   bool IsWanted(const Step& step) const;
+  Progress& Record(const Step& step) const;
+  double Times(const Step& step) const;  // that it has come
+  bool WasLeft(const Step& step) const;
   bool IsInTheMiddle(const Step& step) const;
   bool Fits(const Step& step, const std::string& place) const;
   void Wait(const Step& step, const std::string& place);
   void Show(const Step& step, const std::string& place);
   void SetCurrent(const Step* step);
+  void Finish(const Step& step);
   void Disable(const std::function<bool(const Step&)>& which);
 
   void AfterQuestion();

@@ -1,14 +1,9 @@
 #include "game/shared/interface/picture_dialog.h"
 
-#include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/port/port.h"
+#include "game/shared/interface/iface.h"
 
 namespace game {
-namespace {
-
-constexpr double kOneTooMany = 1.5;  // seconds
-
-}  // namespace
 
 PictureDialog::PictureDialog(Game& game, const std::string& name) : Widget(game, name) {
   RegisterOperations(*this, {{"SkipClick", &PictureDialog::SkipClick}});
@@ -60,10 +55,9 @@ void PictureDialog::ShowEnd() {
   });
 }
 
-/// "Go on" lies where the lantern comes back: who clicks it once more doesn't ask for a hint.
 void PictureDialog::Hide() {
   if (!IsOpen()) return;
-  if (Part("obj", "continue")) game_.hint_button->Rest(kOneTooMany);
+  if (Part("obj", "continue")) game_.iface->turns.Told();  // a film has no "Go on"
   Widget::Hide();
 }
 

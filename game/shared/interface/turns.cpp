@@ -14,6 +14,7 @@ namespace game {
 namespace {
 
 constexpr double kGlance = 0.1;  // seconds from one look at the screen to the next
+constexpr double kGoOn = 1.5;    // seconds in which a click too many comes
 constexpr double kLetters = 15;  // that a slow reader takes in in a second
 
 }  // namespace
@@ -45,6 +46,10 @@ bool Turns::IsThere(const char* widget) const {
 bool Turns::IsStoryTold() const {
   return IsOpen("int_dialog_character") || IsOpen("int_dialog_story") || IsOpen("int_dialog_video");
 }
+
+bool Turns::IsJustTold() const { return told_ && game_.engine.timeline.now() < *told_ + kGoOn; }
+
+void Turns::Told() { told_ = game_.engine.timeline.now(); }
 
 bool Turns::IsCovered() const {
   return IsStoryTold() || IsOpen("int_dialog_ho") || IsOpen("int_dialog_hint") ||

@@ -31,6 +31,8 @@ class Turns {
   bool IsThere(const char* widget) const;  // also while it leaves
   bool IsOpen(const char* widget) const;
   bool IsStoryTold() const;  // people speak, or a film or a memory is shown
+  bool IsJustTold() const;   // who clicks may still mean "Go on", and not what has come there
+  void Told();               // a talk or a memory has ended
   bool IsCovered() const;    // by that, or by something else that stands in front of the scene
   bool IsTaught() const;     // a lesson is there, or comes next
   bool IsInRoom() const;     // has arrived there, and looks at nothing closer
@@ -65,6 +67,7 @@ class Turns {
   Game& game_;
   std::vector<Waiting> waiting_;
   bool watching_ = false;
+  std::optional<double> told_;  // when the last talk or memory ended
   Deed deed_;
 };
 

@@ -103,7 +103,7 @@ void TutorialPanel::SetInput(bool on) {
 
 void TutorialPanel::MouseDown(const std::string& button) {
   const bool seen = game_.engine.timeline.now() >= whole_ + kSeen;
-  if (Counted() != State::kShown || !seen) return;
+  if (Counted() != State::kShown || !seen || game_.iface->turns.IsJustTold()) return;
   game_.engine.messages.Send("Event_Tutorial_Click", {{"button_id", button}});
   game_.sounds->SoundSfx("reserved/aud_click_menu");
 }

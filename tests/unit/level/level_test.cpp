@@ -285,7 +285,7 @@ TEST_F(MainChapterTest, ANoticeWaitsAsLongAsItsLessonIsShown) {
                                          }};
   for (const auto& end : kEnds) {
     BeginInTheHall();
-    game().save.Event("std", "tutorial_card")->done = false;
+    *game().save.Event("std", "tutorial_card") = {};  // it never came
     game().iface->PanelNotificationShow({.text = "str_achievement_card", .count = 1});
     Pass(6);
     game().hud->TutorialFirst("tutorial_dialog");  // is refused, and changes nothing

@@ -17,17 +17,11 @@
 #include "game/shared/zones.h"
 
 namespace game {
-namespace {
-
-constexpr const char* kRest = "tmr_hint_rest";
-
-}  // namespace
-
-void HintButton::Rest(double seconds) { game_.timers->StartTimer(kRest, seconds, {}); }
 
 void HintButton::Click(bool charged) {
-  if (game_.scene.Exists(kRest) || game_.zones->IsAnim()) return;
-  Rest(1);
+  if (clicked_ || game_.zones->IsAnim() || game_.iface->turns.IsJustTold()) return;
+  clicked_ = true;
+  game_.timers->StartTimer(1, [this] { clicked_ = false; });
   game_.hud->SkipTutorialStep("tutorial_hint");
   if (!game_.hud->HintsAllowed()) return game_.iface->DialogShow("str_dialog_hnt_hardcore");
   if (!charged) {

@@ -14,7 +14,6 @@ class HintButton {
  public:
   explicit HintButton(Game& game) : game_(game) {}
   void Click(bool charged);
-  void Rest(double seconds);               // it takes no click meanwhile
   bool ShowFor(const std::string& event);  // its next step; false when it has none
 
   /// The hint of hidden-object scenes whose panel is neither a list of tasks nor of items.
@@ -31,6 +30,7 @@ class HintButton {
   void Spend();
 
   Game& game_;
+  bool clicked_ = false;
 };
 
 }  // namespace game

@@ -157,9 +157,8 @@ void Story::RecoverLostFlags() {
       record.done = true;
       game_.LogTrace({"WARNING: the record of " + *event + " was lost; it must have been done"});
     }
-    // Only what is won or taught begins first; a load would take the scene's thing away.
-    const bool begins = event->starts_with("win_") || event->starts_with("tutorial_");
-    if (!record.done && !begins) record.start = false;
+    // Only what is won begins before it is done; a load would take the scene's thing away.
+    if (!record.done && !event->starts_with("win_")) record.start = false;
     const HintRecord* hint = game_.hints->Find(*event);
     if (hint && record.done) later.push_back(hint);
   }

@@ -101,7 +101,8 @@ bool Bot::BotTryHint(const std::string& event) {
   }
   const std::string place = BotGetCurrentPlace();
   if (place == run_.BotTryHint_lastPlace && event == run_.BotTryHint_lastPrgName) return false;
-  if (game_.zones->IsAnim()) return true;  // the button wouldn't answer yet
+  // The button wouldn't answer yet.
+  if (game_.zones->IsAnim() || game_.iface->turns.IsJustTold()) return true;
 
   const int shown = PressHint();
   if (BotIsInPrgPlace(event) && shown < (event.starts_with("use") ? 2 : 1)) {
