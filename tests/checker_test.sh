@@ -77,7 +77,7 @@ for fault in \
   'rm_rocks: has no spot on the map' \
   'rm_greenhouse: there is no way back grm_greenhouse_gallery' \
   'rm_kingroom: no place before it has a gate there' \
-  'rm_gallery: has no name for the map' \
+  'rm_gallery: has no text pop_gallery' \
   'win_lattice: there is no text ifo_lattice' \
   'tutorial_map1: there is no text str_tutorial_map1' \
   'game/levels/common/hud.cpp: there is no text str_skip_hardcore' \

@@ -129,7 +129,7 @@ class Checker {
     for (const auto& [other, factory] : game::Registration::All()) {
       if (!other.starts_with(folder) || !loaded_.insert(other).second) continue;
       if (IsPlace(other) && !session.game().chapter.room_names.empty() && chapter != "workshop") {
-        faults_.insert(other + ": isn't among the places of its chapter");
+        faults_.insert(other + ": isn't in the list of mod_" + chapter + ".cpp");
         complete = false;
       }
       if (session.engine().modules.Find(game::ShortName(fs::path(other).filename().string())))
@@ -354,9 +354,11 @@ class Checker {
       const std::string name = game::ShortName(room);
       const std::string picture = "assets/levels/" + game.chapter.name + "/" + room + "/miniback";
       for (const auto& [there, what] :
-           {std::pair{game.scene.Exists("obj_map_impl_" + name + "_spot"), "spot on the map"},
+           {std::pair<bool, std::string>{game.scene.Exists("obj_map_impl_" + name + "_spot"),
+                                         "spot on the map"},
             {game.engine.assets.FindPicture(picture) != nullptr, "picture miniback"},
-            {game.engine.strings.Has("pop_" + name), "name for the map"}}) {
+            {game.engine.strings.Has("pop_" + name),
+             "text pop_" + name + ", its name on the map"}}) {
         if (!there) faults_.insert(room + ": has no " + what);
       }
     }

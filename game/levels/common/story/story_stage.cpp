@@ -1,5 +1,5 @@
 // What the rows of a chapter come down to in play: its scenes wait for the story, whoever comes too
-// early gets an answer, and a lost record is told from the others.
+// early gets an answer, and a lost record is made good from the others.
 #include <algorithm>
 #include <utility>
 

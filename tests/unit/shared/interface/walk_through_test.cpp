@@ -57,10 +57,9 @@ TEST_F(WalkThroughTest, TellsEveryEventInTheOrderOfTheStoryAndNamesItsItem) {
     session.StartChapter(chapter);
     for (const std::string& event : session.game().chapter.progress_names) {
       if (event.starts_with("tutorial_")) continue;
-      if (next == told.end() || next->first != event) {
-        const bool later = std::any_of(next, told.end(), [&](auto& t) { return t.first == event; });
-        FAIL() << kSource << " tells " << (later ? "too late" : "nothing") << " of " << event;
-      }
+      const std::string named = next == told.end() ? "nothing" : next->first;
+      ASSERT_EQ(named, event) << "the \"events\" of " << kSource << " should name " << event
+                              << " next, not " << named;
       const std::string item = tools::ItemName(session.game(), event);
       EXPECT_TRUE(item.empty() || Names(next->second, item)) << event << ": no word of " << item;
       ++next;
