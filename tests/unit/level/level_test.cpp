@@ -476,8 +476,8 @@ TEST_F(MainChapterTest, LessonsAboutButtonsFollowThemToTheEdgesOfAWideScreen) {
   EXPECT_EQ(scene()["int_tutorial_impl"].pos_x, 568 + 171);
   const std::pair<const char*, double> kCases[] = {{"tutorial_hint", 568 + 171},
                                                    {"tutorial_map1", 400 - 171},
-                                                   {"tutorial_hint", 568 + 171},
-                                                   {"tutorial_ho", 512}};
+                                                   {"tutorial_ho", 512},
+                                                   {"tutorial_map1", 400 - 171}};
   for (const auto& [step, x] : kCases) {
     game().iface->TutorialHide();
     game().hud->TutorialFirst(step);
