@@ -18,8 +18,12 @@
 
 namespace game {
 
+bool HintButton::Answers() const {
+  return !clicked_ && !game_.zones->IsAnim() && !game_.iface->turns.IsJustTold();
+}
+
 void HintButton::Click(bool charged) {
-  if (clicked_ || game_.zones->IsAnim() || game_.iface->turns.IsJustTold()) return;
+  if (!Answers()) return;
   clicked_ = true;
   game_.timers->StartTimer(1, [this] { clicked_ = false; });
   game_.hud->SkipTutorialStep("tutorial_hint");

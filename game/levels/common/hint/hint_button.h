@@ -14,6 +14,7 @@ class HintButton {
  public:
   explicit HintButton(Game& game) : game_(game) {}
   void Click(bool charged);
+  bool Answers() const;                    // else a click is lost on it
   bool ShowFor(const std::string& event);  // its next step; false when it has none
 
   /// The hint of hidden-object scenes whose panel is neither a list of tasks nor of items.

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/levels/common/hint/hint_button.h"
 #include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/puzzle/puzzle_zoom.h"
@@ -101,8 +102,7 @@ bool Bot::BotTryHint(const std::string& event) {
   }
   const std::string place = BotGetCurrentPlace();
   if (place == run_.BotTryHint_lastPlace && event == run_.BotTryHint_lastPrgName) return false;
-  // The button wouldn't answer yet.
-  if (game_.zones->IsAnim() || game_.iface->turns.IsJustTold()) return true;
+  if (!game_.hint_button->Answers()) return true;  // yet
 
   const int shown = PressHint();
   if (BotIsInPrgPlace(event) && shown < (event.starts_with("use") ? 2 : 1)) {
