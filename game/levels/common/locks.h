@@ -18,8 +18,8 @@ class Locks {
   void LockTask(bool on);
   void LockCustom(const std::string& layer, bool on);
   bool locked() const { return locked_; }
-  /// Some layer is up, or a step runs. What a key opened now couldn't be clicked, and what it
-  /// closed or paused might never free the input again.
+  /// Some layer is up, or a step runs. What a key closed or paused now might never free the input
+  /// again.
   bool IsBlocked() const;
 
  private:

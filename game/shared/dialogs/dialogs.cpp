@@ -159,7 +159,7 @@ void Dialogs::TellOfFailedSave() {
   constexpr double kPause = 0.5;  // in which a room has opened, or a window has gone
   game_.timers->StartTimer("tmr_common_notsaved", kPause, [this] {
     if (game_.run.saving != Run::Saving::kFails) return;
-    // Below the input lock it couldn't be answered.
+    // It doesn't break into a step.
     if (game_.locks->IsBlocked() || game_.scene["wnd_dialog_common"].InLiveTree())
       return TellOfFailedSave();
     DialogWindowShow("common", "notsaved");

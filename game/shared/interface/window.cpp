@@ -80,6 +80,7 @@ void WindowStack::Move(const Window& window, bool in, Callback end) {
 }
 
 void WindowStack::Darken(bool on) {
+  scene["int_lock"].input = !on;  // what it holds back lies below the windows
   Object& back = scene["spr_int_window_blackback"];
   if (on) back.active = back.visible = back.input = true;
   back.Animate(
