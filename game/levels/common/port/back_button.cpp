@@ -32,11 +32,12 @@ void Port::AndroidBackPressed() {
   const std::string room = game_.rooms->GetCurrent();
   if (profiles == State::kNone || (profiles == State::kDamagedList && room == "rm_menu")) return;
   if (!back_button_) return;
-  const bool in_window = game_.scene.Optional("spr_int_window_blackback").input;
+  WindowStack* windows = game_.iface->window;
+  const bool in_window = windows && windows->IsAnyShown();
   if (!in_window && (game_.locks->IsBlocked() || IsInFilmOfZone(game_))) return;
   if (game_.engine.input.dragged()) return game_.engine.input.LetGo();
 
-  if (game_.iface->window && game_.iface->window->GetIntShown()) return;
+  if (windows && windows->GetIntShown()) return;
   if (game_.navigation->GetCurrentSubRoom()) return game_.navigation->CloseSubRoom();
   PlaceModule* place = game_.rooms->Current();
   if (!place || place->Back()) return;
