@@ -38,6 +38,7 @@ void LevelInv::AskMagicBall() {
         Call{"clk_magicball2", "rm_nearcastle", "dlg_nearcastle_professor5"}}) {
     if (game_.flags->Done(event) && !game_.flags->Done(dialogue) &&
         game_.navigation->GetCurrentRoom() == room) {
+      if (game_.navigation->IsInSubRoom()) game_.navigation->CloseSubRoom();
       return game_.Place(room)->Do(dialogue);
     }
   }
