@@ -24,7 +24,7 @@ using Names = std::vector<std::string>;
 
 constexpr const char* kQuestion = "tutorial_question";
 constexpr const char* kOfWidget = "lesson of a widget";
-constexpr const char* kTimes = "times";  // that it has come; kept with its event
+constexpr const char* kTimes = "times";  // that it was left unread; kept with its event
 /// Of the lessons that are asked for as a zone closes. He may look at something else by then.
 constexpr const char* kHall = "rm_entrypoint";
 
@@ -306,15 +306,12 @@ double Tutorial::Times(const Step& step) const {
 }
 
 /// Who leaves it unread twice doesn't want it. But the question needs an answer.
-bool Tutorial::WasLeft(const Step& step) const {
-  return !step.lock && &step != current_ && Times(step) >= 2;
-}
+bool Tutorial::WasLeft(const Step& step) const { return !step.lock && Times(step) >= 2; }
 
 // --- a step
 
 void Tutorial::Show(const Step& step, const std::string& place) {
   SetCurrent(&step);
-  Record(step).more[kTimes] = Times(step) + 1;
   TutorialBubble bubble{.text = "str_" + step.name,
                         .at = step.at,
                         .wide = step.wide,
@@ -325,6 +322,7 @@ void Tutorial::Show(const Step& step, const std::string& place) {
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   bubble.fits = [this, &step, place] { return Fits(step, place) && IsWanted(step); };
   bubble.missed = [this, &step, place] {
+    Record(step).more[kTimes] = Times(step) + 1;
     SetCurrent(nullptr);
     if (!step.of) Wait(step, place);  // else it comes again with what it speaks of
   };

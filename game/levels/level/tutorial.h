@@ -30,7 +30,7 @@ class Tutorial {
   bool IsRefused(const Step& step) const;
   bool IsWanted(const Step& step) const;
   Progress& Record(const Step& step) const;
-  double Times(const Step& step) const;  // that it has come
+  double Times(const Step& step) const;  // that it was left unread
   bool WasLeft(const Step& step) const;
   bool IsInTheMiddle(const Step& step) const;
   bool Fits(const Step& step, const std::string& place) const;
