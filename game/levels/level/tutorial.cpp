@@ -23,7 +23,6 @@ using Arrows = std::vector<TutorialBubble::Arrow>;
 using Names = std::vector<std::string>;
 
 constexpr const char* kQuestion = "tutorial_question";
-constexpr const char* kOfWidget = "lesson of a widget";
 constexpr const char* kTimes = "times";  // that it was left unread; kept with its event
 /// Of the lessons that are asked for as a zone closes. He may look at something else by then.
 constexpr const char* kHall = "rm_entrypoint";
@@ -236,7 +235,6 @@ void Tutorial::First(const std::string& name) {
                                  [&](const Step& each) { return each.name == name; });
   if (step == Steps().end()) return game_.LogTrace({"ERROR: there is no step " + name});
   if (name == kQuestion && !game_.save.HasLessons()) return TutorialDisable();
-  if (step->of) game_.iface->turns.Forget(kOfWidget);  // the notice before this one has gone
   if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
   if (!IsMoment(*step)) return;
   const Rooms& rooms = *game_.rooms;
@@ -276,7 +274,7 @@ void Tutorial::Wait(const Step& step, const std::string& place) {
   if (WasLeft(step)) return Finish(step);
   Turns& turns = game_.iface->turns;
   turns.When(
-      step.of ? kOfWidget : Turns::kLesson + step.name,
+      step.of ? Turns::kWidgetLesson : Turns::kLesson + step.name,
       [this, &step, &turns, place] {
         return Fits(step, place) && !IsInTheMiddle(step) && !turns.IsThere("int_tutorial");
       },

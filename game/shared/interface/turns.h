@@ -27,6 +27,7 @@ class Turns {
 
   // Who waits with a lesson about the place, which each adds its name to. Notices let it go first.
   static constexpr const char *kLesson = "lesson: ", *kFirstLessons = "first lessons";
+  static constexpr const char* kWidgetLesson = "widget's lesson";  // about a notice or the map
 
   bool IsThere(const char* widget) const;  // also while it leaves
   bool IsOpen(const char* widget) const;
