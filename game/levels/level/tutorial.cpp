@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/notes.h"
@@ -261,22 +260,24 @@ bool Tutorial::IsInTheMiddle(const Step& step) const {
 bool Tutorial::Fits(const Step& step, const std::string& place) const {
   const Turns& turns = game_.iface->turns;
   if (turns.IsCovered() || turns.IsOpen("int_dialog_task")) return false;
-  if (game_.rooms->switching() || !game_.sparkle->show_hint().empty()) return false;
+  if (game_.rooms->switching() || turns.IsPointing()) return false;
   if (!game_.notes->NoteOpened.empty()) return false;
   if (step.of) return turns.IsOpen(step.of);
   return turns.Where() == place && !turns.IsThere("int_panel_notification");
 }
 
 /// Until he stands where it was asked for, though he may have left meanwhile. By then he may have
-/// found it out by himself.
-void Tutorial::Wait(const Step& step, const std::string& place) {
+/// found it out by himself. A lesson that a hint drove away would cover the same thing again before
+/// he has done anything.
+void Tutorial::Wait(const Step& step, const std::string& place, std::optional<int> last_deed) {
   if (!IsWanted(step)) return game_.flags->SetEventDone(step.name);
   if (WasLeft(step)) return Finish(step);
   Turns& turns = game_.iface->turns;
   turns.When(
       step.of ? Turns::kWidgetLesson : Turns::kLesson + step.name,
-      [this, &step, &turns, place] {
-        return Fits(step, place) && !IsInTheMiddle(step) && !turns.IsThere("int_tutorial");
+      [=, this, &step, &turns] {
+        return turns.deed().number != last_deed && Fits(step, place) && !IsInTheMiddle(step) &&
+               !turns.IsThere("int_tutorial");
       },
       [this, &step, place] {
         IsWanted(step) ? Show(step, place) : game_.flags->SetEventDone(step.name);
@@ -322,7 +323,9 @@ void Tutorial::Show(const Step& step, const std::string& place) {
   bubble.missed = [this, &step, place] {
     Record(step).more[kTimes] = Times(step) + 1;
     SetCurrent(nullptr);
-    if (!step.of) Wait(step, place);  // else it comes again with what it speaks of
+    if (step.of) return;  // it comes again with what it speaks of
+    const Turns& turns = game_.iface->turns;
+    Wait(step, place, turns.IsPointing() ? std::optional(turns.deed().number) : std::nullopt);
   };
   game_.iface->TutorialShow(bubble);
 }

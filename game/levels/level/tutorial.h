@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,7 +35,8 @@ class Tutorial {
   bool WasLeft(const Step& step) const;
   bool IsInTheMiddle(const Step& step) const;
   bool Fits(const Step& step, const std::string& place) const;
-  void Wait(const Step& step, const std::string& place);
+  /// Also for another deed than this one.
+  void Wait(const Step& step, const std::string& place, std::optional<int> last_deed = {});
   void Show(const Step& step, const std::string& place);
   void SetCurrent(const Step* step);
   void Finish(const Step& step);
