@@ -46,6 +46,7 @@ class Effects : public Widget {
     }
     emitter.RestartEmitter();
     emitter.StartTimer(kShown, [&emitter] { emitter.Delete(); });
+    root().StartTimer(kShown);  // as long as anything glitters
   }
 };
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/levels/common/hint/sparkle.h"
 #include "game/levels/common/hud.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/story/notes.h"
@@ -23,8 +22,7 @@ using Arrows = std::vector<TutorialBubble::Arrow>;
 using Names = std::vector<std::string>;
 
 constexpr const char* kQuestion = "tutorial_question";
-constexpr const char* kOfWidget = "lesson of a widget";
-constexpr const char* kTimes = "times";  // that it has come; kept with its event
+constexpr const char* kTimes = "times";  // that it was left unread; kept with its event
 /// Of the lessons that are asked for as a zone closes. He may look at something else by then.
 constexpr const char* kHall = "rm_entrypoint";
 
@@ -236,7 +234,6 @@ void Tutorial::First(const std::string& name) {
                                  [&](const Step& each) { return each.name == name; });
   if (step == Steps().end()) return game_.LogTrace({"ERROR: there is no step " + name});
   if (name == kQuestion && !game_.save.HasLessons()) return TutorialDisable();
-  if (step->of) game_.iface->turns.Forget(kOfWidget);  // the notice before this one has gone
   if (name == "tutorial_hint" && game_.hud->Panel_NotificationClk) return;
   if (!IsMoment(*step)) return;
   const Rooms& rooms = *game_.rooms;
@@ -263,22 +260,24 @@ bool Tutorial::IsInTheMiddle(const Step& step) const {
 bool Tutorial::Fits(const Step& step, const std::string& place) const {
   const Turns& turns = game_.iface->turns;
   if (turns.IsCovered() || turns.IsOpen("int_dialog_task")) return false;
-  if (game_.rooms->switching() || !game_.sparkle->show_hint().empty()) return false;
+  if (game_.rooms->switching() || turns.IsPointing()) return false;
   if (!game_.notes->NoteOpened.empty()) return false;
   if (step.of) return turns.IsOpen(step.of);
   return turns.Where() == place && !turns.IsThere("int_panel_notification");
 }
 
 /// Until he stands where it was asked for, though he may have left meanwhile. By then he may have
-/// found it out by himself.
-void Tutorial::Wait(const Step& step, const std::string& place) {
+/// found it out by himself. A lesson that a hint drove away would cover the same thing again before
+/// he has done anything.
+void Tutorial::Wait(const Step& step, const std::string& place, std::optional<int> last_deed) {
   if (!IsWanted(step)) return game_.flags->SetEventDone(step.name);
   if (WasLeft(step)) return Finish(step);
   Turns& turns = game_.iface->turns;
   turns.When(
-      step.of ? kOfWidget : Turns::kLesson + step.name,
-      [this, &step, &turns, place] {
-        return Fits(step, place) && !IsInTheMiddle(step) && !turns.IsThere("int_tutorial");
+      step.of ? Turns::kWidgetLesson : Turns::kLesson + step.name,
+      [=, this, &step, &turns] {
+        return turns.deed().number != last_deed && Fits(step, place) && !IsInTheMiddle(step) &&
+               !turns.IsThere("int_tutorial");
       },
       [this, &step, place] {
         IsWanted(step) ? Show(step, place) : game_.flags->SetEventDone(step.name);
@@ -306,15 +305,12 @@ double Tutorial::Times(const Step& step) const {
 }
 
 /// Who leaves it unread twice doesn't want it. But the question needs an answer.
-bool Tutorial::WasLeft(const Step& step) const {
-  return !step.lock && &step != current_ && Times(step) >= 2;
-}
+bool Tutorial::WasLeft(const Step& step) const { return !step.lock && Times(step) >= 2; }
 
 // --- a step
 
 void Tutorial::Show(const Step& step, const std::string& place) {
   SetCurrent(&step);
-  Record(step).more[kTimes] = Times(step) + 1;
   TutorialBubble bubble{.text = "str_" + step.name,
                         .at = step.at,
                         .wide = step.wide,
@@ -325,8 +321,11 @@ void Tutorial::Show(const Step& step, const std::string& place) {
   if (slot.exists()) bubble.arrows.front().at.x = slot.ScenePosition().x - bubble.at.x;
   bubble.fits = [this, &step, place] { return Fits(step, place) && IsWanted(step); };
   bubble.missed = [this, &step, place] {
+    Record(step).more[kTimes] = Times(step) + 1;
     SetCurrent(nullptr);
-    if (!step.of) Wait(step, place);  // else it comes again with what it speaks of
+    if (step.of) return;  // it comes again with what it speaks of
+    const Turns& turns = game_.iface->turns;
+    Wait(step, place, turns.IsPointing() ? std::optional(turns.deed().number) : std::nullopt);
   };
   game_.iface->TutorialShow(bubble);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,11 +31,12 @@ class Tutorial {
   bool IsRefused(const Step& step) const;
   bool IsWanted(const Step& step) const;
   Progress& Record(const Step& step) const;
-  double Times(const Step& step) const;  // that it has come
+  double Times(const Step& step) const;  // that it was left unread
   bool WasLeft(const Step& step) const;
   bool IsInTheMiddle(const Step& step) const;
   bool Fits(const Step& step, const std::string& place) const;
-  void Wait(const Step& step, const std::string& place);
+  /// Also for another deed than this one.
+  void Wait(const Step& step, const std::string& place, std::optional<int> last_deed = {});
   void Show(const Step& step, const std::string& place);
   void SetCurrent(const Step* step);
   void Finish(const Step& step);

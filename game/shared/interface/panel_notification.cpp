@@ -42,6 +42,7 @@ void PanelNotification::Next() {
 }
 
 void PanelNotification::Begin() {
+  game_.iface->turns.Forget(Turns::kWidgetLesson);  // of the notice before
   content_ = "obj_int_panel_notification_" + notice_.type;
   scene[content_].AttachTo("int_panel_notification_impl_root");
   Widget::Show();  // first: a lesson about it, and whatever waits until it has gone, look for it

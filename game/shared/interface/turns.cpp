@@ -72,6 +72,11 @@ bool Turns::IsSearching() const {
 
 bool Turns::IsPuzzling() const { return game_.navigation->current_mg.has_value(); }
 
+/// That of a search is another glitter than that of a room.
+bool Turns::IsPointing() const {
+  return !game_.sparkle->show_hint().empty() || game_.scene.Optional("int_effects").Remaining() > 0;
+}
+
 bool Turns::IsAway() const {
   const Rooms& rooms = *game_.rooms;
   const std::string home = game_.is_inmenunow
@@ -158,7 +163,7 @@ void Reading::Begin(const std::string& text_key, Callback read) {
 bool Reading::IsOver(const std::string& about) const {
   const Deed& deed = game_.iface->turns.deed();
   const bool again = !about.empty() && deed.clicked == about;
-  return read_ && ((deed.number > *read_ && !again) || !game_.sparkle->show_hint().empty());
+  return read_ && ((deed.number > *read_ && !again) || game_.iface->turns.IsPointing());
 }
 
 bool Reading::IsInTheWay() const { return IsOver() || (read_ && game_.engine.input.dragged()); }

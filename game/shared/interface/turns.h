@@ -27,6 +27,7 @@ class Turns {
 
   // Who waits with a lesson about the place, which each adds its name to. Notices let it go first.
   static constexpr const char *kLesson = "lesson: ", *kFirstLessons = "first lessons";
+  static constexpr const char* kWidgetLesson = "widget's lesson";  // about a notice or the map
 
   bool IsThere(const char* widget) const;  // also while it leaves
   bool IsOpen(const char* widget) const;
@@ -38,6 +39,7 @@ class Turns {
   bool IsInRoom() const;     // has arrived there, and looks at nothing closer
   bool IsSearching() const;  // for what a scene's list names
   bool IsPuzzling() const;   // with the buttons of a puzzle
+  bool IsPointing() const;   // something glitters: a hint points at it
   /// Nothing is told beside a screen that is only visited: the credits, the album ...
   bool IsAway() const;
   /// The lights go down, or stay down for a film.

@@ -186,14 +186,14 @@ TEST_F(NoticesTest, BubbleWaitsUntilTheOneBeforeHasClosed) {
     return scene["int_tutorial"].active ? scene["txt_int_tutorial"].text : "";
   };
   iface.TutorialShow({.text = "str_tutorial_question", .arrows = {{.at = {0, 200}}, {}}});
-  Pass(0.1);
-  Click(At("obj_int_tutorial_buttons_left"));  // too soon
-  Pass(0.7);
+  Pass(0.4);
+  Click(At("obj_int_tutorial_buttons_left"));  // it is there, but too soon
+  EXPECT_EQ(Notes(), List{});
+  Pass(0.4);
   EXPECT_EQ(scene["txt_int_tutorial_buttons_left"].text, "str_int_tutorial_yes");
   EXPECT_TRUE(scene["spr_int_tutorial_arrow_2"].Lives());
-  Notes();
   Click(At("obj_int_tutorial_buttons_left"));
-  EXPECT_EQ(Notes(), List{R"(0 {"button_id":"yes"})"});
+  EXPECT_EQ(Notes(), List{R"(0.4 {"button_id":"yes"})"});
 
   iface.TutorialHide();
   Pass(0.1);
