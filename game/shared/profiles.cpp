@@ -104,12 +104,14 @@ void Profiles::ProfileSet(const std::string& name, bool skip_check) {
       game_.dialogs->DialogWindowShow("common", "notdone");
     return;
   }
-  if (!store.owned()) game_.run.notices.clear();  // they were for who played until now
+  const bool another = !store.owned();
+  if (another) game_.run.notices.clear();  // they were for who played until now
   ProfileInit();
   if (!skip_check) ProfileCheck();
-  store.Own();  // the defaults too, when nothing could be loaded
+  const bool anew = !store.owned();  // nothing was loaded
+  store.Own();                       // the defaults too
   Save();
-  if (chosen) chosen();
+  if (chosen && (another || anew)) chosen();
 }
 
 void Profiles::BeginAnew(const std::string& name) {

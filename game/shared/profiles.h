@@ -49,7 +49,7 @@ class Profiles {
 
   /// What the player has to be told: "corrupt", or "new" when there is no profile.
   std::function<void(const std::string& what)> notice;
-  Callback chosen;  // another player has come, or the same one once more
+  Callback chosen;  // another player has come, or one begins anew
 
  private:
   Game& game_;

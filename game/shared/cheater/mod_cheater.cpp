@@ -66,7 +66,7 @@ Cheater::Cheater(Game& game)
 
 void Cheater::Init() {
   scene["cheater"].AttachTo(scene.application());
-  scene["obj_cheater_timers"].AttachTo(scene.application());
+  scene["obj_cheater_always"].AttachTo(scene.application());
   InitButtons();
   if (tools_.empty()) tools_ = MakeTools(game_, *this);
   Tool("InitKeyboard");
@@ -90,7 +90,7 @@ void Cheater::Init() {
 
 void Cheater::Destroy() {
   for (const char* root :
-       {"hub_cheater_default", "cheater", "txt_cheater_review_field", "obj_cheater_timers"}) {
+       {"hub_cheater_default", "cheater", "txt_cheater_review_field", "obj_cheater_always"}) {
     scene.Optional(root).Delete();
   }
   subscriptions_.clear();

@@ -63,7 +63,7 @@ void Iface::Init() {
   Object& top = game_.scene.Create(kTop, engine::Kind::kGroup);
   top.pos_z = 665;
   top.AttachTo(game_.scene.interface_hub());
-  WidgetAdd("int_lock", 1490);
+  LockAdd();
   // A finger leaves a thing lying where it was taken: there its size tells that it is in the hand.
   // And it never comes down twice on the same point, for which there is room on the shelf.
   if (game_.engine.phone->present()) {
@@ -95,6 +95,8 @@ void Iface::WidgetAdd(const std::string& widget, std::optional<double> depth,
   added_.push_back(added);
   added->Init(depth.value_or(widget == "int_window" ? 1444 : static_cast<double>(added_.size())));
 }
+
+void Iface::LockAdd() { WidgetAdd("int_lock", 1490); }
 
 bool Iface::HasTaskHeader() const { return game_.scene.Exists("int_taskheader"); }
 

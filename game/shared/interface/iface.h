@@ -100,6 +100,7 @@ class Iface {
   /// folder in "assets/interface/". widget_types.cpp offers this by name, with the adders.
   void WidgetAdd(const std::string& widget, std::optional<double> depth = std::nullopt,
                  const std::string& path = "");
+  void LockAdd();  // every chapter has it from the start
   void WidgetRemove(const std::string& widget);
   void WidgetSetInput(const std::string& widget, bool on);
   void WidgetSetVisible(const std::string& widget, bool visible, bool fade);

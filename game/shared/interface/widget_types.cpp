@@ -30,7 +30,7 @@ constexpr WidgetType kWidgetTypes[] = {
     {"InterfaceWidget_FrameSubroom", "int_frame_subroom"},
     {"InterfaceWidget_Inventory", "int_inventory"},
     {"InterfaceWidget_ItemPanel", "int_itempanel"},
-    {"InterfaceWidget_Lock", "int_lock"},  // every chapter has it from the start
+    {"InterfaceWidget_Lock", "int_lock"},
     {"InterfaceWidget_Map", "int_map"},
     {"InterfaceWidget_Pause", "int_pause"},
     {"InterfaceWidget_Popup", "int_popup"},
@@ -84,6 +84,7 @@ void AddWidgetOperations(Game& game, engine::Module& facade) {
           (*registry)[type] = widget;
           game.iface->WidgetAdd(widget, depth.value_or(0), path);
         }},
+       {"LockAdd", [&game] { game.iface->LockAdd(); }},
        // Rooms call these two whether or not their chapter has the button.
        {"BtnProvideShow", [&game] { CallIfLoaded(game, "int_button_providence", "Show"); }},
        {"BtnProvideHide", [&game] { CallIfLoaded(game, "int_button_providence", "Hide"); }},

@@ -116,6 +116,9 @@ TEST_F(CollectionsTest, AnotherPlayerFindsNoTraceOfTheLast) {
   Click("spr_extra_button_art");
   Visit("rm_menu");
 
+  session.game().profiles->ProfileSet("Ben", false);  // he is still the same
+  EXPECT_EQ(At("txt_screensaver_counter").text, "2/4");
+
   Play("Cat");
   session.engine().input.Leave();  // nothing glows under it
   for (const std::string& screen : screens) {

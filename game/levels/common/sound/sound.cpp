@@ -5,6 +5,7 @@
 #include "game/levels/common/hint/smart_hint.h"
 #include "game/levels/common/story/flags.h"
 #include "game/levels/common/timers.h"
+#include "game/shared/interface/iface.h"
 #include "game/shared/rooms.h"
 
 namespace game {
@@ -92,7 +93,7 @@ void Sounds::PlayWrongSound() {
 void Sounds::SoundVid(const std::string& video, std::optional<double> fade) {
   SoundThemeStop();
   if (video.empty()) {
-    SoundBackTheme();
+    if (!ho_theme_ && !mg_theme_) NextTrack();  // it is over, though its dialog is still there
     return SoundSfxStopAll(fade.value_or(0.5));
   }
   SoundSfx(video.starts_with("vid_") ? "aud_" + video.substr(4) : video, fade, true);
@@ -228,7 +229,7 @@ void Sounds::Resume() {
   } else if (mg_theme_) {
     SoundTheme(kMgTheme, true);
   } else {
-    SoundBackTheme();
+    NextTrack();
   }
 }
 
@@ -239,13 +240,17 @@ void Sounds::SoundThemeStop() {
 
 bool Sounds::SoundBackTheme(bool play) {
   if (ho_theme_ || mg_theme_ || (play ? !theme_.empty() : !back_theme_)) return false;
+  if (play && game_.iface->turns.IsOpen("int_dialog_video")) return false;
   SoundThemeStop();
-  if (!play) return true;
+  if (play) NextTrack();
+  return true;
+}
+
+void Sounds::NextTrack() {
   const int track = game_.engine.random.Whole(1, kTracks);
   last_track_ = track == last_track_ ? track % kTracks + 1 : track;
   back_theme_ = true;
   SoundTheme("reserved/aud_track" + std::to_string(last_track_) + "_mus_env");
-  return true;
 }
 
 void Sounds::SceneTheme(bool& on, const char* theme, bool play) {

@@ -67,7 +67,7 @@ class Sounds {
   // --- music. After a theme that doesn't loop, what it interrupted comes back.
   void SoundTheme(const std::string& name, bool loop = false);
   void SoundThemeStop();
-  /// The playlist of rooms. It only begins where there is silence.
+  /// The playlist of rooms. It only begins where there is silence, and leaves that of a film alone.
   bool SoundBackTheme(bool play = true);
   void SoundHoTheme(bool play = true);
   void SoundMgTheme(bool play = true);
@@ -78,6 +78,7 @@ class Sounds {
   void Stop(const std::string& name, double fade);
   void SceneTheme(bool& on, const char* theme, bool play);
   void Resume();  // the music that a theme interrupted
+  void NextTrack();
 
   Game& game_;
   std::set<std::string> sfx_;

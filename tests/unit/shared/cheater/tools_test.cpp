@@ -398,6 +398,10 @@ TEST_F(ConsoleToolsTest, QuickToolsChangeWhatTheyNameAndNothingElse) {
   RunQuickTool("Show_count_ho_without_hint");
   EXPECT_EQ(object("txt_cheater_text_for_copy").text, "ho wh:all 0.nil,std 2,ext 0");
 
+  engine().Tell("Event_Developer_Panel");
+  Keys({kAlt, '7'});
+  EXPECT_TRUE(object("txt_cheater_text_for_copy").Lives());  // without the panel
+
   Keys({kAlt, '1', kAlt, '1', kAlt, '1'});
   Wait(0.05);
   EXPECT_TRUE(engine().scene.Exists("tmr_FPS_lower"));
@@ -405,6 +409,7 @@ TEST_F(ConsoleToolsTest, QuickToolsChangeWhatTheyNameAndNothingElse) {
   Wait(0.05);
   EXPECT_FALSE(engine().scene.Exists("tmr_FPS_lower"));
 
+  engine().Tell("Event_Developer_Panel");
   RunQuickTool("Show_Global_Vars");
   EXPECT_EQ(Logged("=> rm_entrypoint"), 1);
   RunQuickTool("Show_SmartHint");
