@@ -1,5 +1,6 @@
 #include "game/shared/dialogs/options.h"
 
+#include "game/levels/common/locks.h"
 #include "game/levels/common/port/port.h"
 #include "game/shared/chapters.h"
 #include "game/shared/engine_messages.h"
@@ -62,7 +63,7 @@ void OptionsDialog::ButtonMouseDown(const std::string& button, const std::string
   } else if (button == "gamemode") {
     game_.dialogs->DialogWindowShow("gamemode", "options", true);
   } else if (button == "credits") {
-    MenuCredits(game_);
+    if (!game_.locks->IsBlocked()) MenuCredits(game_);  // else a step would stay behind unfinished
     Close("right");
   } else if (button == "left") {
     game_.dialogs->Leave([this] { Close("left"); });
